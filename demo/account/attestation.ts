@@ -1,6 +1,7 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { placeFeeOrder } from '../city/orders.ts'
+import { splitList } from '../city/parseFields.ts'
 import { type Id, perCity } from '../city/records.ts'
 import { attestationTerms, depositTerms } from '../city/terms.ts'
 
@@ -135,7 +136,7 @@ export default {
         return { ...(papers.state !== 'none' && written), ...extra, agreement: attestationTerms }
       }
       const { name = '', cardnum = '', phone = '', datas } = fields
-      const pic = (fields.pic ?? '').split(',').filter(Boolean)
+      const pic = splitList(fields.pic)
       if (!name || !cardnum || !phone || pic.length < pictures.length) throw new Refusal('请把资料填写完整')
       const remark = datas ? JSON.parse(datas)[0].data : ''
       Object.assign(papers, { name, cardnum, phone, pic, remark, state: 'waiting', reason: '' })

@@ -3,7 +3,7 @@ import { formatDateTime, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, getLastOptionId, listPrice, setSpecs } from '../city/goods.ts'
 import { countOrdered, getOrderHolder, isValidOrder } from '../city/orders.ts'
-import { parseAmount, parseCount, parseJsonList } from '../city/parseFields.ts'
+import { parseAmount, parseCount, parseJson, splitList } from '../city/parseFields.ts'
 import { getById } from '../city/records.ts'
 import { requireDuty } from '../city/staff.ts'
 import { refuseDeleted } from '../merchant/goods.ts'
@@ -59,7 +59,7 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
     }),
   )
   if (moments.enrollendtime <= moments.enrollstarttime) throw new Refusal('报名结束时间要晚于开始时间')
-  const groups = parseJsonList<TicketType>(fields.optionArray)
+  const groups = parseJson<TicketType[]>(fields.optionArray)
   // New ticket types never reuse an old id, so earlier sign-ups keep their ticket type.
   let last = getLastOptionId(goods)
   const rows = groups.map(({ id = ++last, ...group }) => ({
@@ -79,7 +79,7 @@ function fillIn(city: City, goods: Goods, fields: Record<string, string>) {
     variants: Object.fromEntries(rows.map(({ id, price, stock }) => [id, { price, stock, perDay: 0 }])),
     stock: rows.length ? rows.reduce((sum, { stock }) => sum + stock, 0) : most,
     picture: fields.thumb ?? '',
-    pictures: (fields.advs ?? '').split(',').filter(Boolean),
+    pictures: splitList(fields.advs),
     detail: fields.detail ?? '',
     shelf: onShelf ? 'on' : goods.shelf === 'on' ? 'off' : goods.shelf,
     form: {
@@ -118,7 +118,7 @@ export default {
         salenum: goods.sold,
         pv: goods.likes,
         advs: goods.pictures,
-        thumbs: (goods.form.thumbs ?? '').split(',').filter(Boolean),
+        thumbs: splitList(goods.form.thumbs),
         thumb: goods.picture,
         ...Object.fromEntries(
           Object.entries(getActivityTimes(goods)).map(([name, time]) => [name, formatDateTime(time)]),
@@ -173,7 +173,7 @@ export default {
           thumb: goods.picture,
           logo: goods.picture,
           advs: goods.pictures,
-          thumbs: (goods.form.thumbs ?? '').split(',').filter(Boolean),
+          thumbs: splitList(goods.form.thumbs),
           status: goods.shelf === 'on' ? 1 : 0,
           detail: goods.detail,
           enrolldetail: goods.form.enrolldetail ?? '',

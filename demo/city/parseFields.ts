@@ -10,8 +10,11 @@ export function parseCount(what: string, text = '') {
   return Number(text)
 }
 
-/** The app sends lists of records as JSON, in most cases encoded as Base64. */
-export function parseJsonList<T>(text = ''): T[] {
-  if (!text || text.startsWith('[')) return JSON.parse(text || '[]')
-  return JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(text), (sign) => sign.charCodeAt(0))))
-}
+/** Splits a list such as "a.png,b.png". */
+export const splitList = (text = '') => text.split(',').filter(Boolean)
+
+export const decodeBase64 = (text: string) =>
+  new TextDecoder().decode(Uint8Array.from(atob(text), (sign) => sign.charCodeAt(0)))
+
+/** The app sends records as JSON, in most cases encoded as Base64. An empty field is an empty list. */
+export const parseJson = <T>(text = ''): T => JSON.parse(text.startsWith('[') ? text : decodeBase64(text) || '[]')

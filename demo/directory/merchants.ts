@@ -4,6 +4,7 @@ import type { City } from '../city/city.ts'
 import { getFavouriteIds, toggleFavourite } from '../city/favourites.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
+import { splitList } from '../city/parseFields.ts'
 import { distance, formatDistance, isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
@@ -169,7 +170,7 @@ function parseForm({ fields }: ActionContext) {
     ...{ name, address, ...place, about, detail, mobile, wechat, wechatCode, logo },
     trade: Number(fields.two_class),
     areaid: Number(fields.distid) || Number(fields.areaid),
-    pictures: fields.thumbs.split(',').filter(Boolean),
+    pictures: splitList(fields.thumbs),
   }
 }
 

@@ -4,7 +4,7 @@ import { day, hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { usesApp } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
-import { parseJsonList } from '../city/parseFields.ts'
+import { parseJson } from '../city/parseFields.ts'
 import { getById, newId } from '../city/records.ts'
 import { getDistrictId } from '../places/addresses.ts'
 import { categoryTree } from './categories.ts'
@@ -71,7 +71,7 @@ export default {
       const { city, fields } = context
       const member = requireMember(context)
       type Sent = Omit<Demand, 'cate'> & { type: string }
-      const sent = parseJsonList(fields.demandinfo) as unknown as Partial<Sent>
+      const sent = parseJson<Partial<Sent>>(fields.demandinfo)
       const { visitingtime = 0, thumbs = [], detail = '', lat = 0, lng = 0, type, address = '', mobile = '' } = sent
       // The current hour is allowed, for urgent demands.
       if (!(visitingtime * 1000 > city.now() - hour)) throw new Refusal('上门时间已经过了，请重新选择')

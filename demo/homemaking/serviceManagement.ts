@@ -3,7 +3,7 @@ import { type ActionContext, type Actions, Refusal, requireMember } from '../cit
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { placeFeeOrder } from '../city/orders.ts'
-import { parseJsonList } from '../city/parseFields.ts'
+import { parseJson } from '../city/parseFields.ts'
 import { newId } from '../city/records.ts'
 import { getDistricts } from '../city/regions.ts'
 import { requireDuty } from '../city/staff.ts'
@@ -32,8 +32,8 @@ function check(city: City, entry: ProviderEntry) {
 
 const isAttested = (city: City, mid: number) => getAttestation(city, mid).attestation === 2
 
-/** The form sends a single record, not a list. */
-const parseRecord = <T>(text?: string) => parseJsonList(text) as unknown as Partial<T> & { catearray?: string[] }
+/** A record as the form sends it. */
+type Sent<T> = Partial<T> & { catearray?: string[] }
 
 /**
  * Returns the store or provider entry that will own the service. Throws if the member may not publish services for it.
@@ -102,7 +102,7 @@ export default {
     editArtificerApi(context) {
       const { city, fields } = context
       const member = requireMember(context)
-      const { id: _, settled: __, catearray = [], ...sent } = parseRecord<ProviderEntry>(fields.artificerinfo)
+      const { id: _, settled: __, catearray = [], ...sent } = parseJson<Sent<ProviderEntry>>(fields.artificerinfo)
       const { name, mobile, address, region = [] } = sent
       if (!name || !mobile || !address || !region.length || !catearray.length) throw new Refusal('请把资料填写完整')
       let entry = findProviderEntry(city, member.mid)
@@ -150,7 +150,7 @@ export default {
         videourl = '',
         detail = '',
         catearray = [],
-      } = parseRecord<Service>(fields.serviceinfo)
+      } = parseJson<Sent<Service>>(fields.serviceinfo)
       if (!title || !catearray.length) throw new Refusal('请把资料填写完整')
       if (Number(pricetype) && !(Number(price) > 0)) throw new Refusal('请输入正确的金额')
       const asked = Number(pricetype) ? Number(price) : 0

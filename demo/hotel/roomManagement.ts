@@ -1,4 +1,5 @@
 import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
+import { splitList } from '../city/parseFields.ts'
 import { getById, newId, paginate } from '../city/records.ts'
 import { requireDuty } from '../city/staff.ts'
 import { type Room, roomFittings, roomServices, rooms } from './rooms.ts'
@@ -9,8 +10,6 @@ function ownRoom(context: ActionContext) {
   requireDuty(context, room.store, 'manage')
   return room
 }
-
-const listOf = (text = '') => text.split(',').filter(Boolean)
 
 /** Reads the form. For an invalid value, the refusal names the field. */
 function readRoom(fields: ActionContext['fields']): Omit<Room, 'id' | 'store'> {
@@ -34,12 +33,12 @@ function readRoom(fields: ActionContext['fields']): Omit<Room, 'id' | 'store'> {
     balcony: fields.balcony === '1',
     on: fields.status === '1',
     picture: fields.thumb ?? '',
-    pictures: listOf(fields.images),
+    pictures: splitList(fields.images),
     about: fields.roomdesc ?? '',
     remind: fields.remind ?? '',
     suite: kind === 2 ? ['room', 'office', 'wei', 'kitchen'].map((name) => number(name, '户型')) : undefined,
-    services: listOf(fields.service).map(Number),
-    fittings: listOf(fields.facilities).map(Number),
+    services: splitList(fields.service).map(Number),
+    fittings: splitList(fields.facilities).map(Number),
   }
 }
 

@@ -1,5 +1,6 @@
 import { type ActionContext, type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
 import { formatDateTime } from '../city/calendar.ts'
+import { splitList } from '../city/parseFields.ts'
 import { newId, paginate } from '../city/records.ts'
 import { requireDuty } from '../city/staff.ts'
 import type { Store } from '../city/stores.ts'
@@ -65,7 +66,7 @@ function createStore(context: ActionContext) {
   if (getStoreProfiles(city).some(({ store }) => store.owner === mid && store.name === name)) {
     throw new Refusal('您已经提交过这家店，请到我的店铺查看')
   }
-  const pictures = album.split(',').filter(Boolean)
+  const pictures = splitList(album)
   const nothingYet = {
     tags: [],
     likes: 0,

@@ -37,6 +37,4 @@ export const getListing = (city: City, id: Id) => getById(listings(city), id, '�
 export const getCommunity = (city: City, id: Id) => getById(communities(city), id, '没有找到这个小区')
 export const getAdviser = (city: City, id: Id) => getById(advisers(city), id, '没有找到这位顾问')
 
-export const splitList = (field = '') => field.split(',').filter(Boolean)
-
 export const getFlatTypes = ({ form }: Listing): Record<string, string>[] => JSON.parse(form.house_model || '[]')

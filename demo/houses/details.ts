@@ -2,18 +2,10 @@ import { type ActionContext, type Actions, Refusal, requireMember, Success } fro
 import { formatDate } from '../city/calendar.ts'
 import { countFavourites, getFavouriteIds, toggleFavourite } from '../city/favourites.ts'
 import { hasMembershipCard } from '../city/members.ts'
+import { splitList } from '../city/parseFields.ts'
 import { qrCodeUrl } from '../city/qrCodeUrl.ts'
 import { getRegionName } from '../city/regions.ts'
-import {
-  getAdviser,
-  getCommunity,
-  getFlatTypes,
-  getListing,
-  type Listing,
-  type ListingKind,
-  listings,
-  splitList,
-} from './data.ts'
+import { getAdviser, getCommunity, getFlatTypes, getListing, type Listing, type ListingKind, listings } from './data.ts'
 import { buildingTypes, decorations, labelLists } from './labels.ts'
 import {
   galleryFields,

@@ -1,7 +1,8 @@
 import type { City } from '../city/city.ts'
+import { splitList } from '../city/parseFields.ts'
 import { getRegionName } from '../city/regions.ts'
 import type { Community } from './communities.ts'
-import { type Listing, splitList } from './data.ts'
+import type { Listing } from './data.ts'
 import type { Adviser } from './firstAdvisers.ts'
 import { findLabels } from './labels.ts'
 

@@ -2,6 +2,7 @@ import { type ActionContext, type Actions, Refusal, requireMember } from '../cit
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { cancel, orderStates, placeFeeOrder } from '../city/orders.ts'
+import { decodeBase64 } from '../city/parseFields.ts'
 import { newId, paginate } from '../city/records.ts'
 import { requireDuty, worksAt } from '../city/staff.ts'
 import { regionFields } from './communities.ts'
@@ -56,9 +57,7 @@ const release = (kind: ListingKind) => (context: ActionContext) => {
   const form = Object.fromEntries(Object.entries(fields).filter(([name]) => !ignoredFields.includes(name)))
   if (!form.title || !form.address) throw new Refusal('请填写标题和地址')
   const community = form.apartment_id && getCommunity(city, form.apartment_id)
-  if (form.house_model) {
-    form.house_model = new TextDecoder().decode(Uint8Array.from(atob(form.house_model), (sign) => sign.charCodeAt(0)))
-  }
+  if (form.house_model) form.house_model = decodeBase64(form.house_model)
   if (fields.id) {
     const home = ownListing(context)
     // Without a position in the request, the home keeps its old one.

@@ -1,6 +1,7 @@
 import { type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { hour, minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { splitList } from '../city/parseFields.ts'
 import { newId, paginate, perCity } from '../city/records.ts'
 import { getCommunity, getListing } from './data.ts'
 import { createFirstReports } from './firstReports.ts'
@@ -47,7 +48,7 @@ export default {
         about: Number(fields.house_id),
         title: fields.title,
         text: fields.describe,
-        pictures: (fields.images ?? '').split(',').filter(Boolean),
+        pictures: splitList(fields.images),
         time: city.now(),
         answer: null,
       }

@@ -1,6 +1,6 @@
 import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { type Goods, listPrice } from '../city/goods.ts'
-import { parseAmount, parseCount, parseJsonList } from '../city/parseFields.ts'
+import { parseAmount, parseCount, parseJson, splitList } from '../city/parseFields.ts'
 import { getById, newId, paginate } from '../city/records.ts'
 import { getMenuSections, menuSections } from '../takeout/sections.ts'
 import { getPackingFee } from '../takeout/shops.ts'
@@ -107,7 +107,7 @@ export default {
       parseAmount('包装费', fields.deliveryprice)
       const section = ownSection(context, store.id, fields.cateid).name
       const before = sizesOf(goods)
-      const sizes = parseJsonList<Size>(fields.optionArray)
+      const sizes = parseJson<Size[]>(fields.optionArray)
       // Check only changed sizes. After some sales, an unchanged size may have less stock left than its daily limit.
       const typed = sizes.filter((one) => !before.some((other) => isUnchanged(one, other)))
       for (const { name, daystock, allstock } of typed) {
@@ -136,7 +136,7 @@ export default {
         section,
         oldPrice: oldPrice > price ? oldPrice : 0,
         picture: fields.thumb ?? '',
-        pictures: fields.thumbs ? fields.thumbs.split(',') : [],
+        pictures: splitList(fields.thumbs),
         detail: fields.detail ?? '',
         form: { deliveryprice: fields.deliveryprice },
       } satisfies Partial<Goods>)

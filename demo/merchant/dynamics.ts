@@ -1,5 +1,6 @@
 import { type Actions, Refusal } from '../city/actions.ts'
 import { formatDateTime, minute } from '../city/calendar.ts'
+import { splitList } from '../city/parseFields.ts'
 import { newId, paginate } from '../city/records.ts'
 import { requireDuty } from '../city/staff.ts'
 import { type News, newsStates } from '../stores/pageExtras.ts'
@@ -45,7 +46,7 @@ export default {
         id: newId(city.stores),
         time: city.now(),
         content: fields.content,
-        pictures: fields.pic ? fields.pic.split(',') : [],
+        pictures: splitList(fields.pic),
         state: 'checking',
       }
       news.unshift(one)

@@ -2,7 +2,7 @@ import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, getCurrentTier, goodsKinds } from '../city/goods.ts'
-import { parseJsonList } from '../city/parseFields.ts'
+import { parseJson } from '../city/parseFields.ts'
 import { getById, paginate, perCity } from '../city/records.ts'
 import { hasDuty, requireDuty } from '../city/staff.ts'
 import { storeCategories } from '../city/stores.ts'
@@ -160,7 +160,7 @@ export default {
     },
 
     specToOption: ({ fields }) =>
-      buildVariantRows(parseJsonList<OptionGroup>(fields.spec), parseJsonList<VariantRow>(fields.options)),
+      buildVariantRows(parseJson<OptionGroup[]>(fields.spec), parseJson<VariantRow[]>(fields.options)),
 
     saveGoods(context) {
       const { city, fields } = context

@@ -3,7 +3,7 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { createGoodsFromRows, type Goods, type GoodsKind } from '../city/goods.ts'
 import { roundToCents } from '../city/money.ts'
-import { parseAmount, parseCount, parseJsonList } from '../city/parseFields.ts'
+import { parseAmount, parseCount, parseJson, splitList } from '../city/parseFields.ts'
 import { newId } from '../city/records.ts'
 import { getPurchaseNotice } from '../goods/detail.ts'
 import { checkoutTerms } from '../orders/terms.ts'
@@ -89,7 +89,7 @@ type Fields = Record<string, string>
 /** Returns the bargain rules, highest price first. */
 function cutsIn(fields: Fields) {
   const amount = (text: string) => parseAmount('砍价规则', String(text))
-  const rules = parseJsonList<Record<'rule_pice' | 'rule_start' | 'rule_end', string>>(fields.rules)
+  const rules = parseJson<Record<'rule_pice' | 'rule_start' | 'rule_end', string>[]>(fields.rules)
   const cuts = rules
     // Skip rules that were added but left empty.
     .filter((rule) => Object.values(rule).some((text) => text !== ''))
@@ -104,7 +104,7 @@ function cutsIn(fields: Fields) {
  */
 function tiersIn(fields: Fields, memberOff: number) {
   if (fields.lp_status !== '1') return []
-  return parseJsonList<Record<'max' | 'price' | 'vip_price', string>>(fields.lp_set).map((step) => {
+  return parseJson<Record<'max' | 'price' | 'vip_price', string>[]>(fields.lp_set).map((step) => {
     const price = parseAmount('阶梯价', String(step.price))
     const off = roundToCents(price - parseAmount('会员价', String(step.vip_price)))
     return { to: parseCount('最大销售量', String(step.max)), price, ...(off !== memberOff && { off }) }
@@ -131,8 +131,8 @@ export function applyGoodsForm(city: City, goods: Goods, fields: Fields) {
     const cuts = cutsIn(fields)
     if (cuts.length || goods.cuts || !goods.name) changed.cuts = cuts
   } else {
-    const groups = parseJsonList<OptionGroup>(fields.spec)
-    const rows = parseJsonList<VariantRow>(fields.options)
+    const groups = parseJson<OptionGroup[]>(fields.spec)
+    const rows = parseJson<VariantRow[]>(fields.options)
     if (!isUnchanged([groups, rows], [getOptionGroups(goods), getVariantRows(goods)])) {
       setVariants(changed, groups, rows)
     }
@@ -163,10 +163,10 @@ export function applyGoodsForm(city: City, goods: Goods, fields: Fields) {
     starts,
     ends,
     picture: fields.thumb ?? '',
-    pictures: fields.thumbs ? fields.thumbs.split(',') : [],
+    pictures: splitList(fields.thumbs),
     detail: fields.detail ?? '',
     limit: Number(fields.op_one_limit) || 0,
-    tags: fields.tag ? fields.tag.split(',') : [],
+    tags: splitList(fields.tag),
     sent: fields.usestatus === '1',
     form: Object.fromEntries(asTyped.map((field) => [field, fields[field] ?? ''])),
   } satisfies Partial<Goods>)

@@ -1,6 +1,7 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { countPieces } from '../city/orders.ts'
+import { splitList } from '../city/parseFields.ts'
 import { getById, paginate } from '../city/records.ts'
 import { calculateCancelFee } from '../hotel/stay.ts'
 import { mergeLines, requireOwnOrder, requireReadableOrder } from './list.ts'
@@ -75,7 +76,7 @@ export default {
         codes,
         reason,
         detail,
-        pictures: thumbs ? thumbs.split(',') : [],
+        pictures: splitList(thumbs),
         again: afterid,
       })
     },

@@ -3,6 +3,7 @@ import { day, formatDate } from '../city/calendar.ts'
 import type { Goods } from '../city/goods.ts'
 import { getDefaultAddress } from '../city/members.ts'
 import { type Order, pay } from '../city/orders.ts'
+import { decodeBase64 } from '../city/parseFields.ts'
 import { perCity } from '../city/records.ts'
 import { serializeAddress } from '../places/addresses.ts'
 import { cardOffers } from '../wallet/cards.ts'
@@ -153,7 +154,7 @@ function placeCheckoutOrder(context: ActionContext) {
 
 function ticketNumber(data = '') {
   try {
-    return JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(data), (sign) => sign.charCodeAt(0)))).number
+    return JSON.parse(decodeBase64(data)).number
   } catch {
     return ''
   }

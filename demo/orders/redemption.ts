@@ -1,5 +1,6 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { getOrderHolder } from '../city/orders.ts'
+import { splitList } from '../city/parseFields.ts'
 import { worksAt } from '../city/staff.ts'
 import { getStoreProfile } from '../stores/profiles.ts'
 import { findCode, getMemberCodes, redeemCodes } from './codes.ts'
@@ -69,7 +70,7 @@ export default {
       const order = requireOwnOrder(context, id)
       if (order.state !== 'toReview') throw new Refusal('这个订单现在不能评价')
       if (!(Number(star) >= 1 && Number(star) <= 5)) throw new Refusal('请先点亮星星')
-      addReview(context.city, order, { stars: Number(star), text, pictures: pic ? pic.split(',') : [] })
+      addReview(context.city, order, { stars: Number(star), text, pictures: splitList(pic) })
     },
   },
 

@@ -1,6 +1,7 @@
 import { hotWords } from '../account/search.ts'
 import { type Actions, requireMember } from '../city/actions.ts'
 import { findOperatorSetup } from '../city/operatorSetup.ts'
+import { splitList } from '../city/parseFields.ts'
 import { Poster } from './posters.ts'
 import { Shareinfo } from './sharing.ts'
 import { uploadFiles } from './uploads.ts'
@@ -32,7 +33,7 @@ export default {
       { temp_id: `sale-${fields.temp_type || 'all'}`, title: '活动开始提醒' },
     ],
     SetFromId(context) {
-      requireMember(context).messages = context.fields.form_id?.split(',').filter(Boolean) ?? []
+      requireMember(context).messages = splitList(context.fields.form_id)
     },
 
     noticeDetail: ({ city, fields }) => city.notice(fields.id),

@@ -2,6 +2,7 @@ import { type ActionContext, type Actions, Refusal, requireMember } from '../cit
 import { goodsKinds } from '../city/goods.ts'
 import { hasMembershipCard } from '../city/members.ts'
 import { credit } from '../city/money.ts'
+import { splitList } from '../city/parseFields.ts'
 import { parsePlace } from '../city/places.ts'
 import { getById, newId, paginate } from '../city/records.ts'
 import { getLinkPreview } from './listing.ts'
@@ -21,8 +22,6 @@ function formFor(cate: number, answers: Post['answers'] = []) {
   return { diyformid: form ? 27000 + cate : 0, diyform: { list } }
 }
 
-const listOf = (text = '') => text.split(',').filter(Boolean)
-
 function parsePost({ fields, city }: ActionContext): Partial<Post> {
   const { content = '', datas, linkid, linkplugin } = fields
   if (!content.trim()) throw new Refusal('请填写内容描述')
@@ -38,8 +37,8 @@ function parsePost({ fields, city }: ActionContext): Partial<Post> {
     contact: fields.nickname,
     phone: fields.phone ?? '',
     shareTitle: fields.share_title,
-    labels: listOf(fields.keyword),
-    pictures: listOf(fields.img),
+    labels: splitList(fields.keyword),
+    pictures: splitList(fields.img),
     video: fields.video_link || undefined,
     place: place && { ...place, address: fields.address ?? '' },
     ...(fields.transferstatus !== '2' && { price, oldPrice: fields.transferom }),

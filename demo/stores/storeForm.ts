@@ -1,6 +1,7 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import type { City } from '../city/city.ts'
 import { escapeHtml } from '../city/escapeHtml.ts'
+import { decodeBase64, splitList } from '../city/parseFields.ts'
 import { newId, perCity } from '../city/records.ts'
 import { getRegionName } from '../city/regions.ts'
 import { type Store, storeCategories } from '../city/stores.ts'
@@ -40,10 +41,9 @@ const ownFields =
   'name verkey recruit_switch recruit_nature_id recruit_scale_id recruit_industry_id acceptstatus deliverydistance deliverymoney lowdeliverymoney housestatus sale_id'
 const ownLists = 'recruit_adv deliverytype thumbimages'
 
-const listOf = (text = '') => text.split(',').filter(Boolean)
 function decoded<T>(text: string | undefined): T[] {
   try {
-    return JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(text ?? ''), (sign) => sign.charCodeAt(0))))
+    return JSON.parse(decodeBase64(text ?? ''))
   } catch {
     throw new Refusal('提交的内容有误，请重新填写')
   }
@@ -62,7 +62,7 @@ function parseDeliveryTerms({
   deliverymoney = '',
   lowdeliverymoney = '',
 }: ActionContext['fields']): Partial<DeliveryTerms> {
-  const chosen = deliveryModeNames.filter(([name]) => listOf(deliverytype).includes(name)).map(([, way]) => way)
+  const chosen = deliveryModeNames.filter(([name]) => splitList(deliverytype).includes(name)).map(([, way]) => way)
   return {
     ...(chosen.length && { ways: chosen }),
     ...(deliverydistance && { range: Number(deliverydistance) }),
@@ -128,7 +128,7 @@ function saveStoreForm(context: ActionContext): StoreProfile {
   if (!cates.length || cates.some((cate) => !all.some(({ id }) => id === cate))) throw new Refusal('请选择行业分类')
   const region = fields.distid || fields.areaid
   if (!getRegionName(region)) throw new Refusal('请选择所在地区')
-  const thumbs = listOf(fields.thumbimages).map((src) => `<img src="${escapeHtml(src)}">`)
+  const thumbs = splitList(fields.thumbimages).map((src) => `<img src="${escapeHtml(src)}">`)
   const entered = {
     name: fields.storename,
     cate: cates[0],
@@ -142,7 +142,7 @@ function saveStoreForm(context: ActionContext): StoreProfile {
       .join(' '),
     mobile: fields.mobile,
     logo: fields.logo,
-    pictures: listOf(fields.adv),
+    pictures: splitList(fields.adv),
     about: fields.storeid
       ? fields.introduction
       : `<p>${escapeHtml(fields.introduction).replaceAll('\n', '<br>')}</p>${thumbs.join('')}`,
@@ -152,11 +152,11 @@ function saveStoreForm(context: ActionContext): StoreProfile {
   } satisfies Partial<Store>
   const form = {
     ...Object.fromEntries(ownFields.split(' ').map((name) => [name, fields[name]])),
-    ...Object.fromEntries(ownLists.split(' ').map((name) => [name, listOf(fields[name])])),
+    ...Object.fromEntries(ownLists.split(' ').map((name) => [name, splitList(fields[name])])),
     housekeeping: decoded<string>(fields.store_housekeep_cate),
     hotellabel: fields.hotellabel ? decoded<string>(fields.hotellabel) : [],
   }
-  const album = listOf(fields.album)
+  const album = splitList(fields.album)
   if (known) {
     Object.assign(known.store, entered)
     changeDeliveryTerms(known.store, parseDeliveryTerms(fields))

@@ -4,6 +4,7 @@ import type { City } from '../city/city.ts'
 import { getDefaultAddress, type Member } from '../city/members.ts'
 import { roundToCents } from '../city/money.ts'
 import { type Bill, getAvailablePoints, getStockToday, type Order, pay, placeOrder } from '../city/orders.ts'
+import { decodeBase64 } from '../city/parseFields.ts'
 import { formatDistance } from '../city/places.ts'
 import { perCity } from '../city/records.ts'
 import { isOpen, type Store } from '../city/stores.ts'
@@ -29,7 +30,7 @@ interface Selected {
 }
 function unpacked(text: string): Selected[] {
   try {
-    return JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(text), (sign) => sign.charCodeAt(0))))
+    return JSON.parse(decodeBase64(text))
   } catch {
     throw new Refusal('没有找到所选的商品')
   }

@@ -4,6 +4,7 @@ import type { City } from '../city/city.ts'
 import { hasMembershipCard, type Member } from '../city/members.ts'
 import { roundToCents } from '../city/money.ts'
 import { type Bill, getAvailablePoints, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
+import { splitList } from '../city/parseFields.ts'
 import type { PastEvent } from '../city/past.ts'
 import { getById, paginate, perCity } from '../city/records.ts'
 import { worksAt } from '../city/staff.ts'
@@ -200,8 +201,9 @@ export default {
       const store = getById(storesOf(context, clerk), desks(city).get(clerk.mid) ?? '', '请先选择门店')
       const holder = city.member(fields.mid)
       if (!hasMembershipCard(holder, city.now())) throw new Refusal('对方还没有开通一卡通')
-      const chosen = fields.packids ? fields.packids.split(',') : []
-      const used = chosen.map((id) => getById(getGiftPacks(city, holder, store.id), id, '礼包不存在'))
+      const used = splitList(fields.packids).map((id) =>
+        getById(getGiftPacks(city, holder, store.id), id, '礼包不存在'),
+      )
       if (used.some(({ surplus }) => surplus <= 0)) throw new Refusal('这个月的次数用完了')
       if (!used.length && !fields.money) throw new Refusal('请输入金额或选择礼包')
 
