@@ -6,10 +6,11 @@ import { onAccountDeleted } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
 import { isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity, remove } from '../city/records.ts'
+import { submitForReview } from '../city/review.ts'
 import { getVisiblePosts } from '../posts/posts.ts'
 import { cardTerms } from './agreements.ts'
 import { cardCategories, firstCards } from './firstCards.ts'
-import { findDuplicate, getFormFingerprint, type Submission, submitForReview } from './submissions.ts'
+import { findDuplicate, getFormFingerprint, type Submission } from './submissions.ts'
 
 interface Card extends Submission {
   name: string
@@ -84,6 +85,9 @@ const sale = ({ id, name, logo }: Card, offer: (typeof plans)[number]) => ({
   price: offer.price,
   picture: logo,
 })
+const startReview = (city: City, card: Card) =>
+  submitForReview(city, card, () => ({ state: card.desc.length > 1 ? 'open' : 'refused' }))
+
 /** Creates the order for a card's package. After the payment, a new card is reviewed. */
 const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof plans)[number]) =>
   placeFeeOrder(city, member!, {
@@ -91,7 +95,7 @@ const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof plans)
     purpose: '名片入驻',
     onPaid() {
       card.ends = Math.max(card.ends, city.now()) + meal.day * day
-      if (card.state === 'unpaid') submitForReview(city, card, () => card.desc.length > 1)
+      if (card.state === 'unpaid') startReview(city, card)
     },
   })
 
@@ -255,7 +259,7 @@ export default {
       const card = parseForm(fields)
       if (fields.id) {
         const own = Object.assign(ownCard(context, fields.id), card)
-        if (own.state === 'refused') submitForReview(city, own, () => own.desc.length > 1)
+        if (own.state === 'refused') startReview(city, own)
         // An unpaid card opens the cashier again.
         const order = city.orders.find(
           (one) => one.plugin === 'citycard' && one.about === own.id && one.state === 'unpaid',

@@ -7,6 +7,7 @@ import { placeFeeOrder } from '../city/orders.ts'
 import { splitList } from '../city/parseFields.ts'
 import { distance, formatDistance, isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity } from '../city/records.ts'
+import { submitForReview } from '../city/review.ts'
 import { houseAt } from '../city/streets.ts'
 import { listingTerms } from './agreements.ts'
 import {
@@ -15,7 +16,7 @@ import {
   phoneBookCategories,
   phoneBookCategoryByStoreCategory,
 } from './firstMerchants.ts'
-import { findDuplicate, getFormFingerprint, type Submission, submitForReview } from './submissions.ts'
+import { findDuplicate, getFormFingerprint, type Submission } from './submissions.ts'
 
 interface Merchant extends Submission, Place {
   store?: number
@@ -156,10 +157,10 @@ function renew(context: ActionContext, merchant: Merchant, { id, name, days, pri
 }
 const sale = ({ id, name, logo }: Merchant) => ({ plugin: 'yellowpage', about: id, detail: name, picture: logo })
 const startReview = (city: City, merchant: Merchant) =>
-  submitForReview(city, merchant, () => {
-    merchant.since = city.now()
-    return merchant.about.length > 1
-  })
+  submitForReview(city, merchant, () => ({
+    since: city.now(),
+    state: merchant.about.length > 1 ? 'open' : 'refused',
+  }))
 const due = (orderid?: number) => (orderid ? { status: 1, orderid } : { status: 0 })
 
 function parseForm({ fields }: ActionContext) {

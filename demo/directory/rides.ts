@@ -6,8 +6,9 @@ import { onAccountDeleted } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
 import { distance, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity, remove } from '../city/records.ts'
+import { submitForReview } from '../city/review.ts'
 import { firstRides, type Stop } from './firstRides.ts'
-import { findDuplicate, getFormFingerprint, type Submission, submitForReview } from './submissions.ts'
+import { findDuplicate, getFormFingerprint, type Submission } from './submissions.ts'
 
 interface Ride extends Submission {
   /** 1: a passenger needs a seat, 2: goods need transport, 3: a car has free seats, 4: a car has room for goods. */
@@ -91,7 +92,8 @@ function ownListing(context: ActionContext, ride: Ride) {
   return { ...listing(context.city, ride), status, order }
 }
 
-const startReview = (city: City, ride: Ride) => submitForReview(city, ride, () => ride.remarks.length !== 1)
+const startReview = (city: City, ride: Ride) =>
+  submitForReview(city, ride, () => ({ state: ride.remarks.length === 1 ? 'refused' : 'open' }))
 
 const createRideFeeOrder = (context: ActionContext, ride: Ride) =>
   placeFeeOrder(context.city, requireMember(context), {

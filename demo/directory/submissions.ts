@@ -1,6 +1,4 @@
 import type { ActionContext } from '../city/actions.ts'
-import { minute } from '../city/calendar.ts'
-import type { City } from '../city/city.ts'
 
 /** A merchant, business card or ride that a member has submitted. */
 export interface Submission {
@@ -9,14 +7,6 @@ export interface Submission {
   state: 'unpaid' | 'checking' | 'refused' | 'open'
   /** The submitted form as text, to recognise a repeated request. */
   form?: string
-}
-
-/** Simulates a review. After a minute, the entry is published or, if it isn't useful, rejected. */
-export function submitForReview(city: City, entry: Submission, isUseful: () => unknown) {
-  entry.state = 'checking'
-  city.schedule(minute, () => {
-    if (entry.state === 'checking') entry.state = isUseful() ? 'open' : 'refused'
-  })
 }
 
 /** Returns the entry from an earlier request with the same form. Members repeat a request if its response gets lost. */

@@ -1,11 +1,11 @@
 import { getAttestation } from '../account/attestation.ts'
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
-import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { placeFeeOrder } from '../city/orders.ts'
 import { parseJson } from '../city/parseFields.ts'
 import { newId } from '../city/records.ts'
 import { getDistricts } from '../city/regions.ts'
+import { submitForReview } from '../city/review.ts'
 import { requireDuty } from '../city/staff.ts'
 import { getReviews } from '../orders/reviews.ts'
 import { categoryTree, findCategories } from './categories.ts'
@@ -20,14 +20,12 @@ const plans = [
   { id: '2', name: '一年（98元）', price: 98 },
 ]
 
-/** The platform checks an entry after one minute, and refuses it if it has no portrait. */
-function check(city: City, entry: ProviderEntry) {
-  Object.assign(entry, { settled: true, state: 'checking', reason: '' })
-  city.schedule(minute, () => {
-    if (entry.state !== 'checking') return
-    const right = Boolean(entry.thumb)
-    Object.assign(entry, { state: right ? 'active' : 'refused', reason: right ? '' : '请上传一张看得清脸的头像。' })
-  })
+/** Entries without a portrait are refused. */
+function startReview(city: City, entry: ProviderEntry) {
+  Object.assign(entry, { settled: true, reason: '' })
+  submitForReview(city, entry, () =>
+    entry.thumb ? { state: 'active' } : { state: 'refused', reason: '请上传一张看得清脸的头像。' },
+  )
 }
 
 const isAttested = (city: City, mid: number) => getAttestation(city, mid).attestation === 2
@@ -113,7 +111,7 @@ export default {
       const own = entry
       Object.assign(own, sent, { region: region.map(Number), cates: catearray.map(Number) })
       if (own.settled) {
-        if (own.state === 'refused') check(city, own)
+        if (own.state === 'refused') startReview(city, own)
         return { orderid: 0 }
       }
       const plan = plans.find(({ id }) => id === fields.mealid)
@@ -124,7 +122,7 @@ export default {
         purpose: '服务入驻',
         detail: plan.name,
         price: plan.price,
-        onPaid: () => check(city, own),
+        onPaid: () => startReview(city, own),
       })
       return { orderid }
     },

@@ -4,6 +4,7 @@ import type { City } from '../city/city.ts'
 import { type Member, onAccountDeleted, usesApp } from '../city/members.ts'
 import { countPieces, isValidOrder, type Order, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
 import { getById, type Id, perCity } from '../city/records.ts'
+import { submitForReview } from '../city/review.ts'
 import { pickSimulatedMember, scheduleAttempt } from '../city/simulatedMembers.ts'
 import { isOrderHandledByUser } from '../city/staff.ts'
 import { addReview } from '../orders/reviews.ts'
@@ -111,15 +112,13 @@ onOrderPaid('housekeep', (order, city) => {
   })
 })
 
-/** The platform approves a service after one minute. A new provider then receives a first order. */
+/** Every service is approved. A new provider then receives a first order. */
 export function submitServiceForReview(city: City, service: Service) {
   const { entry } = getServiceOwner(city, service)
-  service.state = 'checking'
-  city.schedule(minute, () => {
-    if (service.state !== 'checking') return
-    service.state = 'on'
+  submitForReview(city, service, () => {
     const isFirst = entry && !city.orders.some(({ worker }) => worker === entry.mid)
     if (isFirst) scheduleAttempt(city, () => firstOrder(city, service, entry.mid))
+    return { state: 'on' }
   })
 }
 

@@ -1,9 +1,9 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
-import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { cancel, orderStates, placeFeeOrder } from '../city/orders.ts'
 import { decodeBase64 } from '../city/parseFields.ts'
 import { newId, paginate } from '../city/records.ts'
+import { submitForReview } from '../city/review.ts'
 import { requireDuty, worksAt } from '../city/staff.ts'
 import { regionFields } from './communities.ts'
 import { getCommunity, getListing, type Listing, type ListingKind, listings } from './data.ts'
@@ -26,13 +26,9 @@ function ownListing(context: ActionContext) {
   return home
 }
 
-/** Starts a review of one minute. Listings with a phone number in the title are refused. */
-function submitForReview(city: City, home: Listing) {
-  home.state = 'checking'
-  city.schedule(minute, () => {
-    if (home.state === 'checking') home.state = /\d{7}/.test(home.form.title) ? 'refused' : 'on'
-  })
-}
+/** Listings with a phone number in the title are refused. */
+const startReview = (city: City, home: Listing) =>
+  submitForReview(city, home, () => ({ state: /\d{7}/.test(home.form.title) ? 'refused' : 'on' }))
 
 const createListingFeeOrder = ({ city, member }: ActionContext, home: Listing) =>
   placeFeeOrder(city, member!, {
@@ -45,7 +41,7 @@ const createListingFeeOrder = ({ city, member }: ActionContext, home: Listing) =
     available() {
       if (getListing(city, home.id).state !== 'unpaid') throw new Refusal('这套房源不用再付费了')
     },
-    onPaid: () => submitForReview(city, home),
+    onPaid: () => startReview(city, home),
   })
 
 /** Request fields that aren't part of the form. */
@@ -63,7 +59,7 @@ const release = (kind: ListingKind) => (context: ActionContext) => {
     // Without a position in the request, the home keeps its old one.
     const { lat, lng, ...said } = form
     Object.assign(home.form, lat ? form : said)
-    if (home.state === 'refused') submitForReview(city, home)
+    if (home.state === 'refused') startReview(city, home)
     return { id: home.id }
   }
   const store = fields.storeid ? requireDuty(context, fields.storeid, 'manage').store.id : 0
@@ -82,7 +78,7 @@ const release = (kind: ListingKind) => (context: ActionContext) => {
   if (community && !form.lat) Object.assign(form, { lat: String(community.lat), lng: String(community.lng) })
   if (community && !form.current_city) Object.assign(form, regionFields(community))
   listings(city).unshift(home)
-  if (!feeOf(home)) submitForReview(city, home)
+  if (!feeOf(home)) startReview(city, home)
   return { id: home.id }
 }
 

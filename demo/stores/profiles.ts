@@ -3,6 +3,7 @@ import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { cancel, type Order, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
 import { perCity } from '../city/records.ts'
+import { submitForReview } from '../city/review.ts'
 import type { Store } from '../city/stores.ts'
 import { getServicesByOwner } from '../homemaking/services.ts'
 import { createPageExtras, type StorePageExtras } from './pageExtras.ts'
@@ -62,17 +63,14 @@ export function requireOwnProfile(context: ActionContext, id: string | undefined
   return profile
 }
 
-/** Approves the store after a minute, or refuses it if it has no logo. */
-export function submitStoreForReview(city: City, profile: StoreProfile) {
-  profile.state = 'checking'
-  city.schedule(60_000, () => {
+/** Stores without a logo are refused. */
+export const submitStoreForReview = (city: City, profile: StoreProfile) =>
+  submitForReview(city, profile, () => {
     const { store } = profile
-    if (profile.state !== 'checking') return
-    profile.state = store.logo ? 'open' : 'refused'
-    profile.reason = store.logo ? '' : '请上传店铺LOGO'
-    if (store.logo && !city.stores.includes(store)) city.stores.push(store)
+    if (!store.logo) return { state: 'refused', reason: '请上传店铺LOGO' }
+    if (!city.stores.includes(store)) city.stores.push(store)
+    return { state: 'open', reason: '' }
   })
-}
 
 const storePackages = [
   { id: 1, name: '新店体验', days: 30, price: 0 },
