@@ -74,6 +74,20 @@ export interface Bill {
   pointsUsed: number
   total: number
 }
+export const emptyBill: Bill = {
+  goods: 0,
+  freight: 0,
+  card: 0,
+  memberOff: 0,
+  leaderOff: 0,
+  pointsOff: 0,
+  packetOff: 0,
+  fullOff: 0,
+  pointsUsed: 0,
+  total: 0,
+}
+/** Points that pay for one yuan. */
+export const pointsPerYuan = 100
 
 /** What the buyer chose and filled in at the checkout. */
 interface Details {

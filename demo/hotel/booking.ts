@@ -1,7 +1,7 @@
 import { type ActionContext, type Actions, Refusal, requireMember } from '../city/actions.ts'
 import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
-import { cancel, onOrderPaid, placeOrder, refundDeposit } from '../city/orders.ts'
+import { cancel, onOrderPaid, placeOrder, pointsPerYuan, refundDeposit } from '../city/orders.ts'
 import { getById } from '../city/records.ts'
 import { createExpiryCheck, getCodes, redeemCodes } from '../orders/codes.ts'
 import { checkQuotedPrice, orderOnce, rememberQuotedPrice } from '../orders/quotedPrices.ts'
@@ -89,7 +89,7 @@ export default {
         disInfo: {
           ...amounts(wish),
           discountInfo: {
-            creditdiscount: points / 100,
+            creditdiscount: points / pointsPerYuan,
             allcredit: guest.points,
             ...(reduction && {
               fullreduce: {

@@ -3,7 +3,7 @@ import { day, formatDate, hour, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Member } from '../city/members.ts'
 import { roundToCents } from '../city/money.ts'
-import { type Bill, getAvailablePoints, isValidOrder, type Order } from '../city/orders.ts'
+import { type Bill, emptyBill, getAvailablePoints, isValidOrder, type Order, pointsPerYuan } from '../city/orders.ts'
 import { perCity } from '../city/records.ts'
 import { spendingDiscounts } from '../orders/terms.ts'
 import { firstRooms } from './firstRooms.ts'
@@ -128,19 +128,15 @@ export function calculateStayBill(
   const units = Math.ceil((end - start) / (room.kind === 3 ? day / 24 : day) - 0.001)
   const goods = roundToCents(room.price * units * num)
   const points = Math.max(0, Math.min(getAvailablePoints(city, guest), Math.floor(goods * 10)))
-  const pointsOff = withPoints ? roundToCents(points / 100) : 0
+  const pointsOff = withPoints ? roundToCents(points / pointsPerYuan) : 0
   const deposit = room.deposit * num
   const whole = goods + deposit - pointsOff
   // A discount applies only if the price after the discount still reaches its threshold. The app's booking page shows
   // discounts this way.
   const fullOff = spendingDiscounts[room.store]?.tiers.find(([from, off]) => whole - off >= from)?.[1] ?? 0
   const bill: Bill = {
+    ...emptyBill,
     goods,
-    freight: 0,
-    card: 0,
-    memberOff: 0,
-    leaderOff: 0,
-    packetOff: 0,
     pointsOff,
     fullOff,
     pointsUsed: withPoints ? points : 0,

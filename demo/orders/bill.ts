@@ -2,12 +2,10 @@ import type { City } from '../city/city.ts'
 import { type Goods, getMemberDiscount, listPrice } from '../city/goods.ts'
 import { hasMembershipCard, type Member } from '../city/members.ts'
 import { roundToCents } from '../city/money.ts'
-import { type Bill, getAvailablePoints } from '../city/orders.ts'
+import { type Bill, getAvailablePoints, pointsPerYuan } from '../city/orders.ts'
 import { cardOffers } from '../wallet/cards.ts'
 import { getUsableRedPackets } from './packets.ts'
 import { checkoutTerms, spendingDiscounts } from './terms.ts'
-
-const pointsForYuan = 100
 
 export interface Purchase {
   goods: Goods
@@ -37,7 +35,7 @@ export function pricePurchase(city: City, buyer: Member, purchase: Purchase) {
 
   const holderOff = holder ? roundToCents(cardOff * num) : 0
   const leads = !prize && !purchase.alone && !purchase.group
-  const points = Math.min(prize ? 0 : pointsOff * num * pointsForYuan, Math.max(0, getAvailablePoints(city, buyer)))
+  const points = Math.min(prize ? 0 : pointsOff * num * pointsPerYuan, Math.max(0, getAvailablePoints(city, buyer)))
   const packets = prize ? { usable: [], others: [] } : getUsableRedPackets(city, buyer, goods.store, sum)
   const offers = {
     unit,
@@ -47,7 +45,7 @@ export function pricePurchase(city: City, buyer: Member, purchase: Purchase) {
     holderOff,
     leaderOff: leads ? leaderOff : 0,
     points,
-    pointsOff: roundToCents(points / pointsForYuan),
+    pointsOff: roundToCents(points / pointsPerYuan),
     packets,
     reductions: prize ? undefined : spendingDiscounts[goods.store],
   }

@@ -2,7 +2,7 @@ import type { City } from '../city/city.ts'
 import { listPrice } from '../city/goods.ts'
 import { hasMembershipCard, type Member } from '../city/members.ts'
 import { roundToCents } from '../city/money.ts'
-import type { Bill } from '../city/orders.ts'
+import { type Bill, emptyBill } from '../city/orders.ts'
 import type { Store } from '../city/stores.ts'
 import { getUsableRedPackets } from '../orders/packets.ts'
 import { spendingDiscounts } from '../orders/terms.ts'
@@ -29,18 +29,6 @@ export function calculateTakeoutBill(
   const packets = getUsableRedPackets(city, buyer, store.id, goods).usable
   const packetOff = packets.find(({ id }) => id === packet)?.off ?? 0
   const total = roundToCents(Math.max(0, goods + packing + freight - memberOff - fullOff - packetOff))
-  const bill: Bill = {
-    goods,
-    freight,
-    packing,
-    card: 0,
-    memberOff,
-    leaderOff: 0,
-    pointsOff: 0,
-    packetOff,
-    fullOff,
-    pointsUsed: 0,
-    total,
-  }
+  const bill: Bill = { ...emptyBill, goods, freight, packing, memberOff, packetOff, fullOff, total }
   return { bill, packets }
 }

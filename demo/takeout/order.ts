@@ -3,7 +3,15 @@ import { hour } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { getDefaultAddress, type Member } from '../city/members.ts'
 import { roundToCents } from '../city/money.ts'
-import { type Bill, getAvailablePoints, getStockToday, type Order, pay, placeOrder } from '../city/orders.ts'
+import {
+  type Bill,
+  getAvailablePoints,
+  getStockToday,
+  type Order,
+  pay,
+  placeOrder,
+  pointsPerYuan,
+} from '../city/orders.ts'
 import { decodeBase64 } from '../city/parseFields.ts'
 import { formatDistance } from '../city/places.ts'
 import { perCity } from '../city/records.ts'
@@ -17,7 +25,6 @@ import { type CartLine, cartItems, getCartLines, getCartStores, getSizeTitle, re
 import { type DeliveryMode, getDeliveryDistance, getDeliveryPlace, getDeliveryTerms } from './shops.ts'
 
 const yuan = (amount: number) => amount.toFixed(2)
-const pointsForYuan = 100
 /** The highest discount for points, in yuan. */
 const mostPointsOff = 3
 
@@ -101,7 +108,7 @@ const quoteKeyAndPrice = (
   ] as const
 
 const pointsOff = (city: City, buyer: Member) =>
-  Math.min(mostPointsOff, Math.max(0, Math.floor(getAvailablePoints(city, buyer) / pointsForYuan)))
+  Math.min(mostPointsOff, Math.max(0, Math.floor(getAvailablePoints(city, buyer) / pointsPerYuan)))
 
 export default {
   citydelivery: {
@@ -198,7 +205,7 @@ export default {
         if (way && getDeliveryDistance(city, buyer, store) > range) throw new Refusal(`超出${store.name}的配送范围`)
         if (way && bill.goods < least) throw new Refusal(`${store.name}满 ${least} 元起送`)
         bill.pointsOff = Math.min(points, bill.total)
-        bill.pointsUsed = Math.ceil(bill.pointsOff * pointsForYuan)
+        bill.pointsUsed = Math.ceil(bill.pointsOff * pointsPerYuan)
         bill.total = roundToCents(bill.total - bill.pointsOff)
         points -= bill.pointsOff
         return { lines, bill, packet, remark: said.remark }

@@ -3,7 +3,15 @@ import { formatDate, formatDateTime } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { hasMembershipCard, type Member } from '../city/members.ts'
 import { roundToCents } from '../city/money.ts'
-import { type Bill, getAvailablePoints, onOrderPaid, pay, placeOrder } from '../city/orders.ts'
+import {
+  type Bill,
+  emptyBill,
+  getAvailablePoints,
+  onOrderPaid,
+  pay,
+  placeOrder,
+  pointsPerYuan,
+} from '../city/orders.ts'
 import { splitList } from '../city/parseFields.ts'
 import type { PastEvent } from '../city/past.ts'
 import { getById, paginate, perCity } from '../city/records.ts'
@@ -17,7 +25,6 @@ import { type CardUse, cardUses } from './cardUses.ts'
 
 /** Share of a bill that points can pay. */
 const pointsPart = 0.1
-const pointsForYuan = 100
 /** Discounted bills per day. */
 const quota = 3
 
@@ -43,22 +50,20 @@ interface Asked {
 function billed(city: City, member: Member, store: Store, { amount, excluded = 0, packet, withPoints }: Asked): Bill {
   const discount = discountFor(city, member, store)
   const discounted = roundToCents(((amount - excluded) * discount) / 10 + excluded)
-  const covered = getAvailablePoints(city, member) / pointsForYuan
+  const covered = getAvailablePoints(city, member) / pointsPerYuan
   const pointsOff = withPoints ? roundToCents(Math.min(discounted * pointsPart, covered)) : 0
   const taken = getUsableRedPackets(city, member, store.id, discounted).usable.find(({ id }) => String(id) === packet)
   const packetOff = taken?.off ?? 0
   const fullOff = spendingDiscounts[store.id]?.tiers.find(([from]) => discounted >= from)?.[1] ?? 0
   return {
+    ...emptyBill,
     goods: amount,
-    freight: 0,
-    card: 0,
     memberOff: roundToCents(amount - discounted),
     discount,
-    leaderOff: 0,
     pointsOff,
     packetOff,
     fullOff,
-    pointsUsed: Math.round(pointsOff * pointsForYuan),
+    pointsUsed: Math.round(pointsOff * pointsPerYuan),
     total: Math.max(0, roundToCents(discounted - pointsOff - packetOff - fullOff)),
   }
 }
@@ -117,7 +122,7 @@ function terms(city: City, member: Member, store: Store) {
     limit: '特价商品、烟酒和代金券不参与优惠',
     redpackflag: 1,
     payinrate: pointsPart,
-    payintegral: pointsForYuan,
+    payintegral: pointsPerYuan,
     memberintegral: getAvailablePoints(city, member),
     fullreducelist: offer && {
       title: offer.title,
