@@ -8,6 +8,8 @@ export const formatDateTime = (time: number) => local(time).slice(0, 16).replace
 export const formatDate = (time: number) => local(time).slice(0, 10)
 /** Returns the timestamp of a date and time in the city: "2026-06-12", "09:30". */
 export const toTimestamp = (date: string, clock = '00:00') => Date.parse(`${date}T${clock}+08:00`)
+/** Returns the midnight before a timestamp, in the city's time zone. */
+export const startOfDay = (time: number) => toTimestamp(formatDate(time))
 
 export type Season = 'spring' | 'summer' | 'autumn' | 'winter'
 export function getSeason(time: number): Season {

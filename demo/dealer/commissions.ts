@@ -1,4 +1,4 @@
-import { hour } from '../city/calendar.ts'
+import { day, formatDate, hour, startOfDay } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { credit, roundToCents } from '../city/money.ts'
 import { hasGoods, type Order, onOrderPaid } from '../city/orders.ts'
@@ -81,11 +81,10 @@ export function settleCommissions(city: City) {
 
 /** Returns when today, this week and this month began, in the city's time zone. */
 export function getPeriodStarts(now: number) {
-  const zone = 8 * hour
-  const days = Math.floor((now + zone) / (24 * hour))
-  const startOf = (ago: number) => (days - ago) * 24 * hour - zone
-  const dayOfMonth = new Date(now + zone).getUTCDate()
-  return { day: startOf(0), week: startOf((days + 3) % 7), month: startOf(dayOfMonth - 1), all: 0 }
+  const today = startOfDay(now)
+  const date = new Date(formatDate(now))
+  const weekday = (date.getUTCDay() + 6) % 7
+  return { day: today, week: today - weekday * day, month: today - (date.getUTCDate() - 1) * day, all: 0 }
 }
 
 /** Returns the commission earned since `start`, less refunds. Withdrawals don't count. */

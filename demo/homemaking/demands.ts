@@ -1,5 +1,5 @@
 import { Refusal } from '../city/actions.ts'
-import { day, hour } from '../city/calendar.ts'
+import { day, hour, startOfDay } from '../city/calendar.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { perCity } from '../city/records.ts'
 import { houseAt } from '../city/streets.ts'
@@ -31,7 +31,7 @@ export const demandStates = { on: '1', closed: '0', unpaid: '3', checking: '5', 
 
 export const demands = perCity(({ founded, member }) =>
   firstDemands.map(({ inDays, street, number, pictures = '', ...row }, at): Demand => {
-    const midnight = Math.floor((founded + 8 * hour) / day) * day - 8 * hour
+    const midnight = startOfDay(founded)
     return {
       id: 18201 + at,
       visitingtime: (midnight + inDays * day + (9 + at) * hour) / 1000,

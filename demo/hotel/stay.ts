@@ -1,4 +1,4 @@
-import { day, formatDate, formatDateTime, hour, toTimestamp } from '../city/calendar.ts'
+import { day, formatDate, formatDateTime, hour, startOfDay } from '../city/calendar.ts'
 import { roundToCents } from '../city/money.ts'
 import { countPieces, type Order } from '../city/orders.ts'
 
@@ -7,7 +7,7 @@ export const getCancelTerms = (kind: number) =>
 
 /** Returns the fee for cancelling this number of rooms now, by the terms above. The deposit is always refunded. */
 export function calculateCancelFee({ stay, ...order }: Order, now: number, rooms: number) {
-  if (!stay || stay.kind === 3 || now < toTimestamp(formatDate(stay.start)) - 6 * hour) return 0
+  if (!stay || stay.kind === 3 || now < startOfDay(stay.start) - 6 * hour) return 0
   const nights = Math.ceil((stay.end - stay.start) / day - 0.001)
   return roundToCents(
     rooms * Math.min(order.lines[0].price / nights, (order.price - stay.deposit) / countPieces(order)),

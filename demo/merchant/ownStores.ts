@@ -1,6 +1,6 @@
 import { getStoreAttestationState } from '../account/attestation.ts'
 import { type Actions, Refusal, requireMember, Success } from '../city/actions.ts'
-import { day, formatDate, hour, toTimestamp } from '../city/calendar.ts'
+import { day, formatDate, hour, startOfDay } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { roundToCents } from '../city/money.ts'
 import { getNetRevenue, isValidOrder } from '../city/orders.ts'
@@ -22,19 +22,18 @@ const next: Record<string, string> = { 0: '选好套餐并支付后，开始审�
 
 /** Splits a single day into parts of three hours, and a longer period into days. */
 function chartPeriods(now: number, timetype: string, time = '') {
-  const midnight = (at: number) => toTimestamp(formatDate(at))
   if (timetype === '1' || timetype === '2') {
-    const from = midnight(timetype === '1' ? now : now - day)
+    const from = startOfDay(timetype === '1' ? now : now - day)
     return Array.from({ length: 8 }, (_, at) => ({
       name: `${String(at * 3).padStart(2, '0')}:00`,
       from: from + at * 3 * hour,
       to: from + (at + 1) * 3 * hour,
     }))
   }
-  const [start, end] = time.split(',').map((seconds) => midnight(Number(seconds) * 1000))
+  const [start, end] = time.split(',').map((seconds) => startOfDay(Number(seconds) * 1000))
   const days = timetype === '3' ? 7 : timetype === '4' ? 30 : Math.round((end - start) / day) + 1
   if (!(days > 0 && days <= 366)) throw new Refusal('请选择一年以内的时间')
-  const first = timetype === '5' ? start : midnight(now) - (days - 1) * day
+  const first = timetype === '5' ? start : startOfDay(now) - (days - 1) * day
   return Array.from({ length: days }, (_, at) => {
     const from = first + at * day
     return { name: formatDate(from).slice(5), from, to: from + day }
