@@ -133,6 +133,17 @@ export function createStoreFromRow({ street, number, at, art, tags, plain, ...ro
   }
 }
 
+/** Returns the fields that a merchant doesn't fill in when registering a store. */
+export const createBlankStore = () => ({
+  tags: [],
+  score: 5,
+  likes: 0,
+  attested: false,
+  deposit: false,
+  balance: 0,
+  records: [],
+})
+
 /** The weekday on which the store gives holders of the membership card an extra discount. 0 is Sunday. */
 export const getExtraDiscountWeekday = ({ id }: Store) => id % 7
 /** What holders of the membership card pay on a day, in tenths of the price: 8.8 means 88%. */

@@ -3,7 +3,7 @@ import { formatDateTime } from '../city/calendar.ts'
 import { splitList } from '../city/parseFields.ts'
 import { newId, paginate } from '../city/records.ts'
 import { requireDuty } from '../city/staff.ts'
-import type { Store } from '../city/stores.ts'
+import { createBlankStore, type Store } from '../city/stores.ts'
 import { createStoreProfile, getStoreProfiles, submitStoreForReview } from '../stores/profiles.ts'
 import { listings } from './data.ts'
 import { visits } from './visits.ts'
@@ -67,17 +67,8 @@ function createStore(context: ActionContext) {
     throw new Refusal('您已经提交过这家店，请到我的店铺查看')
   }
   const pictures = splitList(album)
-  const nothingYet = {
-    tags: [],
-    likes: 0,
-    about: '',
-    attested: false,
-    deposit: false,
-    balance: 0,
-    records: [],
-  }
   const store: Store = {
-    ...nothingYet,
+    ...createBlankStore(),
     id: newId(getStoreProfiles(city).map((one) => one.store)),
     name,
     owner: mid,
@@ -89,8 +80,8 @@ function createStore(context: ActionContext) {
     mobile,
     logo,
     pictures,
+    about: '',
     hours: '09:00-18:00',
-    score: 5,
   }
   const profile = createStoreProfile(store, city)
   getStoreProfiles(city).push(profile)

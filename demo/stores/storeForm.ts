@@ -4,7 +4,7 @@ import { escapeHtml } from '../city/escapeHtml.ts'
 import { decodeBase64, splitList } from '../city/parseFields.ts'
 import { newId, perCity } from '../city/records.ts'
 import { getRegionName } from '../city/regions.ts'
-import { type Store, storeCategories } from '../city/stores.ts'
+import { createBlankStore, type Store, storeCategories } from '../city/stores.ts'
 import { feeTerms, merchantTerms, privacyTerms } from '../city/terms.ts'
 import { categoryTree, findCategories } from '../homemaking/categories.ts'
 import { companyOptions, getCompanyOption } from '../jobs/companies.ts'
@@ -164,16 +164,10 @@ function saveStoreForm(context: ActionContext): StoreProfile {
     return Object.assign(known, { cates, form: { ...form, sale_id: known.form.sale_id }, album })
   }
   const store: Store = {
+    ...createBlankStore(),
     ...entered,
     id: newId(getStoreProfiles(city).map((one) => one.store)),
     owner: mid,
-    tags: [],
-    score: 5,
-    likes: 0,
-    attested: false,
-    deposit: false,
-    balance: 0,
-    records: [],
   }
   changeDeliveryTerms(store, parseDeliveryTerms(fields))
   const page = { video: '', panorama: '', papers: {}, explained: {}, news: [] }
