@@ -33,13 +33,13 @@ export async function handleRequest(city: City, request: Request): Promise<Respo
   const { p = 'platform', do: name = '' } = fields
   const member = city.members.find((one) => one.token && one.token === fields.token)
   if (member) member.isAway = false
-  const address = url.origin + url.pathname
+  const serverUrl = url.origin + url.pathname
   const headers = { date: new Date(city.now()).toUTCString() }
   const context: ActionContext = {
     city,
     fields,
     member,
-    address,
+    serverUrl,
     file: typeof file === 'string' ? undefined : (file ?? undefined),
   }
 

@@ -337,9 +337,9 @@ test('the order list shows a payment that completes after the buyer has gone bac
 /** Changes all further responses to an action. */
 // biome-ignore lint/suspicious/noExplicitAny: the response differs for each action
 function changeResponse({ replies }: City, action: string, change: (data: any) => unknown) {
-  replies.set(action, async ({ city, address, fields }) => {
+  replies.set(action, async ({ city, serverUrl, fields }) => {
     replies.delete(action)
-    const request = new Request(`${address}?i=1${action}`, { method: 'POST', body: new URLSearchParams(fields) })
+    const request = new Request(`${serverUrl}?i=1${action}`, { method: 'POST', body: new URLSearchParams(fields) })
     const reply = await (await handleRequest(city, request))!.json()
     changeResponse(city, action, change)
     change(reply.data)

@@ -6,8 +6,8 @@ export interface ActionContext {
   /** Query parameters and body fields. Body fields take precedence. */
   fields: Record<string, string>
   file?: File
-  /** URL of the server, for links to other actions. */
-  address: string
+  /** For absolute links. */
+  serverUrl: string
   /** The signed-in member. Actions that require a sign-in call `requireMember(context)`. */
   member?: Member
 }

@@ -39,7 +39,7 @@ test('every list still loads after all other members have deleted their accounts
   const broken: string[] = []
   for (const [name, list] of lists) {
     try {
-      await list({ city, member, fields: { page: '1', id: '1', mid: '1003' }, address: 'http://city/' })
+      await list({ city, member, fields: { page: '1', id: '1', mid: '1003' }, serverUrl: 'http://city/' })
     } catch (error) {
       if (!(error instanceof Refusal)) broken.push(`${name}: ${error}`)
     }

@@ -382,7 +382,7 @@ test('responses depend on the member who sends the request, and on the time', as
 
   for (const clock of ['03:00', '12:00']) {
     city.now = () => toTimestamp(formatDate(city.founded), clock)
-    const { data } = goodsSection({ city, fields: {}, address: '' }, 'citydelivery_goods', 'citydelivery')
+    const { data } = goodsSection({ city, fields: {}, serverUrl: '' }, 'citydelivery_goods', 'citydelivery')
     const [{ storename }] = Object.values(data)
     expect(isOpen(city.stores.find(({ name }) => name === storename)!, city.now()), clock).toBe(true)
   }

@@ -68,7 +68,7 @@ export default {
     driverQr(context) {
       const { mid } = getById(drivers(context.city), requireMember(context).mid, '您还不是司机', 'mid')
       const page = `pages/subPages/buyOrder/index?masid=${mid}`
-      return { wxappqr: qrCodeUrl(page), h5qr: qrCodeUrl(`${new URL('/', context.address)}#/${page}`) }
+      return { wxappqr: qrCodeUrl(page), h5qr: qrCodeUrl(`${new URL('/', context.serverUrl)}#/${page}`) }
     },
 
     pay_bill({ city, fields }) {

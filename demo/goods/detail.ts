@@ -76,7 +76,7 @@ export const getPurchaseNotice = ({ id, form, detail }: Goods) => ({
 })
 
 function detail(context: ActionContext) {
-  const { city, fields, member, address } = context
+  const { city, fields, member, serverUrl } = context
   const goods = city.requireOnSale(fields.id)
   const off = getMemberDiscount(goods)
   const store = city.store(goods.store)
@@ -178,7 +178,7 @@ function detail(context: ActionContext) {
         credit: member?.vouchers.toFixed(2) ?? '',
         dhtip1: '兑换券',
         dhtip2: '签到和参加调查可以换取兑换券',
-        dhurl: `${address}?p=pay&do=vouchers`,
+        dhurl: `${serverUrl}?p=pay&do=vouchers`,
       },
     }),
     postertype: { rush: 3, groupon: 4, coupon: 5, tvfightgroup: 6, activity: 14 }[goods.kind as string] ?? 7,

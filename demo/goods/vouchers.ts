@@ -35,7 +35,7 @@ export default {
 
   tvcoupon: {
     detail(context) {
-      const { city, fields, address } = context
+      const { city, fields, serverUrl } = context
       const order = requireReadableOrder(context, fields.order_id)
       if (order.plugin !== 'coupon') throw new Refusal('没有找到这张卡券')
       order.seen = true
@@ -49,7 +49,7 @@ export default {
         title,
         endtime,
         sub_title: isGiven ? '已转赠给好友' : sub_title,
-        url: code_list.length ? codePictureUrl(address, redemptionPageUrl(order, codes[0])) : '',
+        url: code_list.length ? codePictureUrl(serverUrl, redemptionPageUrl(order, codes[0])) : '',
         code_list,
         is_pwd: Number(code_list.length > 0),
         description: city.goods(order.lines[0].goods).detail,

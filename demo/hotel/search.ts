@@ -99,7 +99,7 @@ export default {
       return { list: rows.map((store) => row(city, store, here)), total: pages }
     },
 
-    hotelDetail({ city, fields, address }) {
+    hotelDetail({ city, fields, serverUrl }) {
       const store = city.store(fields.id)
       const { videourl = '', panorama = '' } = hotelVideos[store.id] ?? {}
       const rooms = getAvailableRooms(city, store.id)
@@ -115,7 +115,7 @@ export default {
           lng: String(store.lng),
           adv: store.score ? store.pictures : [],
           videourl,
-          panorama: panorama && new URL(panorama, address).href,
+          panorama: panorama && new URL(panorama, serverUrl).href,
           imgstyle: { width: 750, height: 560 },
           payonline: store.cardDiscount ? '1' : '0',
           introduction: store.score ? '<p>14:00 后入住，12:00 前离店。</p><p>入住请带身份证。</p>' : '',

@@ -35,7 +35,7 @@ function flats(home: Listing) {
 }
 
 function houseInfo(context: ActionContext) {
-  const { city, fields, member, address } = context
+  const { city, fields, member, serverUrl } = context
   const home = getListing(city, fields.house_id)
   const own = isOwnListing(city, home, (fields.editflag ? requireMember(context) : member)?.mid)
   if (home.state !== 'on' && !own) throw new Refusal('房源不存在或已下架')
@@ -57,7 +57,7 @@ function houseInfo(context: ActionContext) {
       renting_ids: undefined,
       images: getListingPictures(home),
       ...Object.fromEntries(galleryFields.map((name) => [name, splitList(form[name])])),
-      panorama: form.panorama && !fields.editflag ? new URL(form.panorama, address).href : form.panorama,
+      panorama: form.panorama && !fields.editflag ? new URL(form.panorama, serverUrl).href : form.panorama,
       start_time: dateOf(form.start_time),
       delivery_time: dateOf(form.delivery_time),
       decoration: titleOf(decorations, form.decoration_id),
@@ -111,7 +111,7 @@ export default {
 
     getHouseModel: ({ city, fields }) => flats(getListing(city, fields.house_id)),
 
-    apartmentInfo({ city, fields, member, address }) {
+    apartmentInfo({ city, fields, member, serverUrl }) {
       const community = getCommunity(city, fields.id)
       const { id, areaid, built, price, construction, panorama } = community
       const onOffer = (kind: ListingKind) =>
@@ -124,7 +124,7 @@ export default {
         areainfo: `${getRegionName(getCityId(areaid))} ${getRegionName(areaid)}`,
         cover_images: community.pictures,
         cover_video: community.video,
-        panorama: panorama && new URL(panorama, address).href,
+        panorama: panorama && new URL(panorama, serverUrl).href,
         collectionflag: getFavouriteIds(city, member, 'community').includes(id),
         collectionnum: countFavourites(city, 'community', id),
         averageprice: price,

@@ -15,7 +15,7 @@ const storesOf = (city: City): Landmark[] =>
 export function handleMapRequest(city: City, { pathname, searchParams }: URL) {
   const fields = Object.fromEntries(searchParams)
   const scripted = city.replies.get(pathname)
-  if (scripted) return scripted({ city, fields, address: pathname })
+  if (scripted) return scripted({ city, fields, serverUrl: pathname })
   const known = [...landmarks, ...storesOf(city)]
   if (pathname === '/map/geocoder/v1/') {
     const [lat, lng] = (fields.location ?? '').split(',')

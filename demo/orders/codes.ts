@@ -132,4 +132,4 @@ export const findCode = (city: City, text: string | undefined, orders = city.ord
 /** The page that opens when a clerk scans the code's picture. Clerks need no password there. */
 export const redemptionPageUrl = ({ plugin }: Order, { text }: RedemptionCode) =>
   `pages/mainPages/orderWrite/orderWrite?id=${text}&plugin=${plugin}`
-export const codePictureUrl = (address: string, page: string) => `${new URL(qrCodeUrl(page), address)}`
+export const codePictureUrl = (serverUrl: string, page: string) => `${new URL(qrCodeUrl(page), serverUrl)}`

@@ -45,7 +45,7 @@ function sendingOf(city: City, order: Order) {
 }
 
 /** The codes that belong to the member `mid`. */
-function codesShown(city: City, order: Order, mid: number, address: string) {
+function codesShown(city: City, order: Order, mid: number, serverUrl: string) {
   const own = getMemberCodes(city, order, mid)
   const free = own.filter(({ state }) => state === 'free')
   const bookedAs = createBookingStateLookup(city)
@@ -58,7 +58,7 @@ function codesShown(city: City, order: Order, mid: number, address: string) {
       status: code.state === 'free' ? 1 : 2,
       appointstatus: bookedAs(code),
     })),
-    qrcode: free.length ? codePictureUrl(address, redemptionPageUrl(order, free[0])) : '',
+    qrcode: free.length ? codePictureUrl(serverUrl, redemptionPageUrl(order, free[0])) : '',
   }
 }
 
@@ -107,7 +107,7 @@ function billOf({ paid, bill, lines: [line], returned, price, points }: Order) {
 export default {
   pay: {
     orderDetail(context) {
-      const { city, address } = context
+      const { city, serverUrl } = context
       const order = requireReadableOrder(context, context.fields.orderid)
       const { mid } = requireMember(context)
       const [line] = order.lines
@@ -138,7 +138,7 @@ export default {
         goodsurl: line.goods ? '' : paidSubjectUrl(order),
         pluginno: order.plugin === 'activity' ? 'activity' : getKindNumber(order),
         ...sendingOf(city, order),
-        ...codesShown(city, order, mid, address),
+        ...codesShown(city, order, mid, serverUrl),
         ...stayOf(order),
         ...getBookingInfo(city, order),
         ...meeting,

@@ -39,7 +39,7 @@ export default {
       const vouchers = getOrderCurrency(order) === 'vouchers' && {
         dkprice: Math.min(member.vouchers, order.price).toFixed(2),
         dhtip2: '签到和参加调查可以换取兑换券',
-        dhurl: `${context.address}?p=pay&do=vouchers`,
+        dhurl: `${context.serverUrl}?p=pay&do=vouchers`,
       }
       return {
         tid: order.trade,
@@ -82,7 +82,7 @@ export default {
       }
       order.paymentRequest ??= { way, amount, sign: crypto.randomUUID() }
       const query = `tid=${order.trade}&sign=${order.paymentRequest.sign}`
-      if (way === 'alipay') return `${context.address}?p=pay&do=alipay&${query}`
+      if (way === 'alipay') return `${context.serverUrl}?p=pay&do=alipay&${query}`
       return {
         timeStamp: String(Math.floor(city.now() / 1000)),
         nonceStr: order.trade,
@@ -91,7 +91,7 @@ export default {
         stand_in: {
           subject: order.subject,
           amount: amount.toFixed(2),
-          notify: `${context.address}?p=pay&do=notify&${query}`,
+          notify: `${context.serverUrl}?p=pay&do=notify&${query}`,
         },
       }
     },

@@ -24,7 +24,7 @@ const listOf = <T>(rows: T[], page?: string) => {
 
 export default {
   store: {
-    detail({ city, fields, member, address }) {
+    detail({ city, fields, member, serverUrl }) {
       const { store, ...profile } = getStoreProfile(city, city.store(fields.sid).id)
       const { id, name, mobile, lat, lng, likes, tags } = store
       const order = [
@@ -68,7 +68,7 @@ export default {
         community: profile.community ?? '',
         adv: profile.panorama ? [] : store.pictures,
         videourl: profile.video,
-        panorama: profile.panorama && new URL(profile.panorama, address).href,
+        panorama: profile.panorama && new URL(profile.panorama, serverUrl).href,
         imgstyle: { width: 750, height: 560 },
         imgtext: 1,
         album: profile.album,

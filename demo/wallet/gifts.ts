@@ -83,10 +83,10 @@ export default {
       return { list, pagetotal: pages }
     },
 
-    transferDetail({ city, fields, address }) {
+    transferDetail({ city, fields, serverUrl }) {
       const { id, from, title, money } = getById(gifts(city), fields.id, unknown)
       const { avatar, nickname } = city.member(from)
-      const pageurl = `${new URL(address).origin}/#/${claimPage}?transfer_id=${id}`
+      const pageurl = `${new URL(serverUrl).origin}/#/${claimPage}?transfer_id=${id}`
       const qrlink = qrCodeUrl(pageurl)
       return { avatar, nickname, title, money: money.toFixed(2), pageurl, qrlink }
     },
