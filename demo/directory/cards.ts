@@ -88,13 +88,13 @@ const sale = ({ id, name, logo }: Card, offer: (typeof plans)[number]) => ({
 const startReview = (city: City, card: Card) =>
   submitForReview(city, card, () => ({ state: card.desc.length > 1 ? 'open' : 'refused' }))
 
-/** Creates the order for a card's package. After the payment, a new card is reviewed. */
-const renew = ({ city, member }: ActionContext, card: Card, meal: (typeof plans)[number]) =>
+/** Creates the order for a card's plan. After the payment, a new card is reviewed. */
+const renew = ({ city, member }: ActionContext, card: Card, plan: (typeof plans)[number]) =>
   placeFeeOrder(city, member!, {
-    ...sale(card, meal),
+    ...sale(card, plan),
     purpose: '名片入驻',
     onPaid() {
-      card.ends = Math.max(card.ends, city.now()) + meal.day * day
+      card.ends = Math.max(card.ends, city.now()) + plan.day * day
       if (card.state === 'unpaid') startReview(city, card)
     },
   })
@@ -266,7 +266,7 @@ export default {
         )
         return due(own.state === 'unpaid' ? order?.id : undefined)
       }
-      const meal = getById(plans, fields.meal_id, '请选择入驻套餐')
+      const plan = getById(plans, fields.meal_id, '请选择入驻套餐')
       const form = getFormFingerprint(fields)
       const before = findDuplicate(businessCards(city), { mid }, form)
       if (before && before.state !== 'unpaid') return { paystatus: 0 }
@@ -280,7 +280,7 @@ export default {
         likedBy: [],
       }
       if (!before) businessCards(city).push(made)
-      return due(renew(context, made, meal))
+      return due(renew(context, made, plan))
     },
   },
 } satisfies Actions

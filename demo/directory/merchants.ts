@@ -37,8 +37,8 @@ interface Merchant extends Submission, Place {
   openTo: number[]
   claimPrice?: number
   closed: boolean
-  /** Id of the package that was chosen last. */
-  meal: number
+  /** Id of the plan that was chosen last. */
+  plan: number
   ends: number
   since: number
   looks: number
@@ -46,7 +46,7 @@ interface Merchant extends Submission, Place {
   shares: number
 }
 
-const fresh = { numberPrice: 0, closed: false, meal: 2, ends: 0, looks: 0, kept: 0, shares: 0 }
+const fresh = { numberPrice: 0, closed: false, plan: 2, ends: 0, looks: 0, kept: 0, shares: 0 }
 
 export const merchants = perCity((city): Merchant[] => [
   ...firstMerchants.map(({ street, number, art, closed = false, ...row }, at) => ({
@@ -140,10 +140,10 @@ const plans = [
 ]
 const renewals = plans.slice(1)
 
-/** Creates the order for a merchant's package. After the payment, a new merchant is reviewed. */
+/** Creates the order for a merchant's plan. After the payment, a new merchant is reviewed. */
 function renew(context: ActionContext, merchant: Merchant, { id, name, days, price }: (typeof plans)[number]) {
   const { city } = context
-  merchant.meal = id
+  merchant.plan = id
   return placeFeeOrder(city, requireMember(context), {
     ...sale(merchant),
     purpose: '电话本入驻',
@@ -331,7 +331,7 @@ export default {
           meal_endtime: ends ? formatDate(ends) : '0',
           showstatus: shown[state],
           status: closed ? '0' : '1',
-          orderid: state === 'unpaid' ? renew(context, merchant, getById(plans, merchant.meal, '')) : 0,
+          orderid: state === 'unpaid' ? renew(context, merchant, getById(plans, merchant.plan, '')) : 0,
         }
       })
       return { list, total: pages, meallist: renewals }

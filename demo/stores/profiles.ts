@@ -19,7 +19,7 @@ export interface StoreProfile extends StorePageExtras {
   /** The first one is also `store.cate`. */
   cates: number[]
   /** The latest order for a plan, and the id of the plan. */
-  charge?: { order: Order; packet: number }
+  charge?: { order: Order; plan: number }
   /** Form values that only the owner sees, by field name. */
   form: Record<string, unknown>
 }
@@ -72,41 +72,41 @@ export const submitStoreForReview = (city: City, profile: StoreProfile) =>
     return { state: 'open', reason: '' }
   })
 
-const storePackages = [
+const storePlans = [
   { id: 1, name: '新店体验', days: 30, price: 0 },
   { id: 2, name: '半年', days: 180, price: 168 },
   { id: 3, name: '一年', days: 365, price: 298 },
 ]
 /** The free plan is only for new stores. */
-export const getStorePackages = (profile?: StoreProfile) => storePackages.filter(({ price }) => price || !profile?.ends)
+export const getStorePlans = (profile?: StoreProfile) => storePlans.filter(({ price }) => price || !profile?.ends)
 
 /** Returns the order for a plan. If the same plan is still unpaid, its order is reused. */
-export function orderStorePackage(context: ActionContext, profile: StoreProfile, id: string): Order {
-  const packet = getStorePackages(profile).find((one) => String(one.id) === id)
-  if (!packet) throw new Refusal('请选择入驻套餐')
+export function orderStorePlan(context: ActionContext, profile: StoreProfile, id: string): Order {
+  const plan = getStorePlans(profile).find((one) => String(one.id) === id)
+  if (!plan) throw new Refusal('请选择入驻套餐')
   const { city } = context
   const member = requireMember(context)
-  const { order: former, packet: wanted } = profile.charge ?? {}
+  const { order: former, plan: wanted } = profile.charge ?? {}
   if (former?.state === 'unpaid') {
-    if (wanted === packet.id) return former
+    if (wanted === plan.id) return former
     cancel(city, former, member)
   }
   const { id: about, name, logo } = profile.store
-  const subject = `${name}：入驻${packet.name}`
+  const subject = `${name}：入驻${plan.name}`
   const order = placeOrder(city, member, {
     plugin: 'store',
     about,
     subject,
-    price: packet.price,
+    price: plan.price,
     picture: logo || undefined,
   })
-  profile.charge = { order, packet: packet.id }
-  return packet.price ? order : pay(city, order, member, 'balance')
+  profile.charge = { order, plan: plan.id }
+  return plan.price ? order : pay(city, order, member, 'balance')
 }
 
 onOrderPaid('store', (order, city) => {
   const profile = getStoreProfile(city, order.about)
-  const { days } = storePackages.find(({ id }) => id === profile.charge?.packet)!
+  const { days } = storePlans.find(({ id }) => id === profile.charge?.plan)!
   profile.ends = Math.max(profile.ends, city.now()) + days * day
   if (profile.state === 'unpaid') submitStoreForReview(city, profile)
 })

@@ -10,10 +10,10 @@ import { categoryTree, findCategories } from '../homemaking/categories.ts'
 import { companyOptions, getCompanyOption } from '../jobs/companies.ts'
 import { changeDeliveryTerms, type DeliveryMode, type DeliveryTerms, getDeliveryTerms } from '../takeout/shops.ts'
 import {
-  getStorePackages,
+  getStorePlans,
   getStoreProfile,
   getStoreProfiles,
-  orderStorePackage,
+  orderStorePlan,
   requireOwnProfile,
   type StoreProfile,
   submitStoreForReview,
@@ -221,7 +221,7 @@ export default {
     },
 
     chargeList: ({ city, fields }) => ({
-      typelist: getStorePackages(fields.storeid ? getStoreProfile(city, fields.storeid) : undefined).map((one) => ({
+      typelist: getStorePlans(fields.storeid ? getStoreProfile(city, fields.storeid) : undefined).map((one) => ({
         ...one,
         id: String(one.id),
         price: one.price.toFixed(2),
@@ -230,11 +230,7 @@ export default {
     }),
 
     createChargeOrder(context) {
-      const order = orderStorePackage(
-        context,
-        requireOwnProfile(context, context.fields.storeid),
-        context.fields.typeid,
-      )
+      const order = orderStorePlan(context, requireOwnProfile(context, context.fields.storeid), context.fields.typeid)
       return { status: order.price ? 1 : 0, orderid: order.id }
     },
   },
