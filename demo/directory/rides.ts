@@ -123,7 +123,12 @@ function parseForm(text = '{}') {
   if (!from.address || !to.address || !from.lat || !to.lat) throw new Refusal('请选择出发地和目的地')
   if (!(count > 0)) throw new Refusal('请填写正确的数量')
   return {
-    ...{ from, to, count, via: trip.pass_by, remarks: trip.remarks, labels: trip.label_id.map(Number) },
+    from,
+    to,
+    count,
+    via: trip.pass_by,
+    remarks: trip.remarks,
+    labels: trip.label_id.map(Number),
     transport: Number(trip.transport_type),
     time: trip.start_time * 1000,
     daily: trip.frequency === 2,

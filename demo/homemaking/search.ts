@@ -137,7 +137,11 @@ export default {
         },
         storeinfo: {
           sid: store?.id ?? entry?.mid,
-          ...{ name, address, lat, lng, mobile },
+          name,
+          address,
+          lat,
+          lng,
+          mobile,
           logo: store?.logo ?? entry?.thumb,
           catearray: store?.tags ?? getCategoryNames(entry!.cates),
           attestation: { bondflag: bondflag ? 1 : 0, attestation: attestation === 2 ? 1 : 0 },

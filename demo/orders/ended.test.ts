@@ -26,7 +26,10 @@ const guest = { thname: '林夏', thmobile: '13800001001' }
 
 const room = (id: number, from: number, to: number) => (city: City) =>
   data(city, '&p=hotel&do=createOrder', {
-    ...{ id, ...guest, starttime: (city.now() + from) / 1000, endtime: (city.now() + to) / 1000 },
+    id,
+    ...guest,
+    starttime: (city.now() + from) / 1000,
+    endtime: (city.now() + to) / 1000,
   })
 async function dish(city: City) {
   const store = city.store(city.goods(1203).store)
@@ -172,7 +175,9 @@ test('a fee is charged only once, and its order can be paid as long as the fee i
   expect(ofKind('taxipay')).toMatchObject([{ price: 25 }])
 
   await data(city, '&p=recruit&do=editRecruit', {
-    ...{ type: 'post', sid: 2, data: JSON.stringify(getJob(city, 22012).form) },
+    type: 'post',
+    sid: 2,
+    data: JSON.stringify(getJob(city, 22012).form),
   })
   const demand = { visitingtime: city.now() / 1000 + 9e5, address: '18', type: '11', lat: 30.27, lng: 120.15 }
   await data(city, '&p=housekeep&do=editDemandApi', { demandinfo: btoa(JSON.stringify(demand)) })
