@@ -271,7 +271,7 @@ test('the id of a deleted record is never reused', async () => {
 
 test('selecting another plan for a pinned job replaces the unpaid order', async () => {
   const { city, as } = together()
-  const { id, store } = jobs(city).find((job) => job.store && job.state === 4)!
+  const { id, store } = jobs(city).find((job) => job.store && job.state === 'open')!
   const pin = async (days: number) => {
     const fields = { type: 'post', recruit_id: id, top_day: days }
     return city.order((await as(city.store(store).owner)('&p=recruit&do=recruitTop', fields)).orderid)

@@ -84,9 +84,9 @@ const rows: JobRow[] = [
     about: '旗袍季忙不过来，会做盘扣的姐妹来坐坐，价钱当面说。' },
   { member: 1013, title: '周末帮我改个小程序', position: '811', ago: 1, experience: 3,
     about: '羽毛球馆的订场页面老是卡，懂前端的朋友看看。' },
-  { store: 2, title: '书店短视频剪辑', position: '822', pay: '6000-8000', ago: 20, state: 5,
+  { store: 2, title: '书店短视频剪辑', position: '822', pay: '6000-8000', ago: 20, state: 'closed',
     about: '一周两条，讲书，不讲段子。' },
-  { store: 2, title: '高薪店长', position: '131', ago: 3, experience: 4, welfare: [1, 4, 7], state: 3,
+  { store: 2, title: '高薪店长', position: '131', ago: 3, experience: 4, welfare: [1, 4, 7], state: 'refused',
     about: '待遇从优，面议。' },
 ]
 
@@ -134,13 +134,13 @@ function formOf(
 
 export const createFirstJobs = (city: City) =>
   rows.map((row, at): Job => {
-    const { store, member, ago, state = 4 } = row
+    const { store, member, ago, state = 'open' } = row
     return {
       id: 22001 + at,
       member: store ? city.store(store).owner : member!,
       store,
       state,
-      reason: state === 3 ? '请写清楚工作内容、时间和薪资范围，不要用“高薪”这样的字眼' : '',
+      reason: state === 'refused' ? '请写清楚工作内容、时间和薪资范围，不要用“高薪”这样的字眼' : '',
       released: city.founded - ago * day,
       topUntil: at % 11 === 4 ? city.founded + 3 * day : 0,
       views: 20 + ((at * 37) % 400),

@@ -6,6 +6,7 @@ import { usesApp } from '../city/members.ts'
 import { onOrderPaid, placeFeeOrder } from '../city/orders.ts'
 import { isInRegion } from '../city/places.ts'
 import { getById, newId, paginate, remove } from '../city/records.ts'
+import { submitForReview } from '../city/review.ts'
 import { requireDuty } from '../city/staff.ts'
 import { getJob, getOpenJob, type Job, type JobState, jobs } from './jobs.ts'
 import { applications, applyForJob, getEmployer, getResume, type Resume, resumes, serializeResume } from './resumes.ts'
@@ -31,28 +32,23 @@ function ownApplication(context: ActionContext) {
   return { application, job: ownJob(context, String(application.job)) }
 }
 
-/** Reviews a job after a minute. If it is approved, the first people apply soon after. */
-function submitForReview(city: City, job: Job) {
-  job.state = 2
-  city.schedule(minute, () => {
-    if (job.state !== 2 || !jobs(city).includes(job)) return
-    const complete = String(job.form.job_description).length >= 6
-    Object.assign(job, {
-      state: complete ? 4 : 3,
-      reason: complete ? '' : '职位描述太简单，请写清楚工作内容和时间',
-      released: city.now(),
-    })
-    if (!complete) return
+/** Jobs with a short description are refused. For other jobs, the first people apply soon after the review. */
+const startReview = (city: City, job: Job) =>
+  submitForReview(city, job, () => {
+    const released = city.now()
+    if (String(job.form.job_description).length < 6) {
+      return { state: 'refused', reason: '职位描述太简单，请写清楚工作内容和时间', released }
+    }
     const others = resumes(city).filter(({ mid }) => !usesApp(city.member(mid)) && mid !== job.member)
     const able = others.filter(({ form }) => form.expect_position.some((id) => id[0] === String(job.form.industry_pid)))
     for (const [at, resume] of (able.length ? able : others).slice(0, 2).entries()) {
       city.schedule((at + 1) * minute, () => {
         const sent = applications(city).some((one) => one.job === job.id && one.resume === resume.id)
-        if (job.state === 4 && jobs(city).includes(job) && !sent) applyForJob(city, job, resume)
+        if (job.state === 'open' && jobs(city).includes(job) && !sent) applyForJob(city, job, resume)
       })
     }
+    return { state: 'open', reason: '', released }
   })
-}
 
 type Offer = Pick<Parameters<typeof placeFeeOrder>[2], 'purpose' | 'detail' | 'price' | 'onPaid'>
 /** Creates an order for a fee. The order can be paid only while the job is in one of `states`. */
@@ -79,7 +75,12 @@ onOrderPaid('recruit', (order) => {
 })
 
 export const placeJobFeeOrder = (context: ActionContext, job: Job) =>
-  createJobOrder(context, job, { purpose: '发布招聘', price: fee, onPaid: () => submitForReview(context.city, job) }, 1)
+  createJobOrder(
+    context,
+    job,
+    { purpose: '发布招聘', price: fee, onPaid: () => startReview(context.city, job) },
+    'unpaid',
+  )
 
 function save(context: ActionContext) {
   const { city, fields } = context
@@ -88,10 +89,10 @@ function save(context: ActionContext) {
   if (!form.title || !findPosition(String(form.position_id))) throw new Refusal('请填写职位名称和具体职位')
   if (fields.id) {
     const job = ownJob(context)
-    if (job.state === 1) throw new Refusal('请先支付发布费用')
+    if (job.state === 'unpaid') throw new Refusal('请先支付发布费用')
     // The employer of a job can't change, whatever the request says.
     job.form = { ...form, recruitment_type: job.store ? 2 : 1 }
-    submitForReview(city, job)
+    startReview(city, job)
     return { status: 0 }
   }
   const store = fields.sid ? requireDuty(context, fields.sid, 'manage').store.id : undefined
@@ -99,7 +100,7 @@ function save(context: ActionContext) {
     id: newId(jobs(city)),
     member: mid,
     store,
-    state: 1,
+    state: 'unpaid',
     reason: '',
     released: city.now(),
     topUntil: 0,
@@ -108,7 +109,7 @@ function save(context: ActionContext) {
   }
   jobs(city).unshift(job)
   if (store) return { status: 1, ...placeJobFeeOrder(context, job) }
-  submitForReview(city, job)
+  startReview(city, job)
   return { status: 0 }
 }
 
@@ -145,16 +146,16 @@ export default {
 
     recruitChangeStatus(context) {
       const job = ownJob(context)
-      const status = Number(context.fields.status) as JobState
-      if (![4, 5].includes(status) || job.state !== 9 - status) throw new Refusal('职位状态已变化，请刷新')
-      job.state = status
-      return new Success(status === 4 ? '已重新打开' : '招聘已结束')
+      const opens = context.fields.status === '4'
+      if (job.state !== (opens ? 'closed' : 'open')) throw new Refusal('职位状态已变化，请刷新')
+      job.state = opens ? 'open' : 'closed'
+      return new Success(opens ? '已重新打开' : '招聘已结束')
     },
 
     deleteRecruit(context) {
       const { city } = context
       const job = ownJob(context)
-      if (job.state === 4) throw new Refusal('请先结束招聘')
+      if (job.state === 'open') throw new Refusal('请先结束招聘')
       jobs(city).splice(jobs(city).indexOf(job), 1)
       remove(applications(city), (one) => one.job === job.id)
     },
@@ -167,9 +168,15 @@ export default {
       const keep = () => {
         job.topUntil = Math.max(job.topUntil, city.now()) + plan.day * day
       }
-      // State 2 is allowed, too: the app offers a plan right after the job is paid, before its review ends.
+      // The app offers a plan right after the job is paid, before its review ends.
       const detail = `${job.form.title}（${plan.day}天）`
-      return createJobOrder(context, job, { purpose: '职位置顶', detail, price: plan.price, onPaid: keep }, 2, 4)
+      return createJobOrder(
+        context,
+        job,
+        { purpose: '职位置顶', detail, price: plan.price, onPaid: keep },
+        'checking',
+        'open',
+      )
     },
 
     submitResumeList(context) {

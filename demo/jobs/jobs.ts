@@ -8,7 +8,14 @@ import { getCompanyInfo } from './companies.ts'
 import { createFirstJobs } from './firstJobs.ts'
 import { getLabelTitle } from './terms.ts'
 
-export const jobStates = { 1: '待付款', 2: '审核中', 3: '已驳回', 4: '招聘中', 5: '已结束' }
+/** Job states, as the employer's list shows them. */
+export const jobStates = {
+  unpaid: { status: 1, status_text: '待付款' },
+  checking: { status: 2, status_text: '审核中' },
+  refused: { status: 3, status_text: '已驳回' },
+  open: { status: 4, status_text: '招聘中' },
+  closed: { status: 5, status_text: '已结束' },
+}
 export type JobState = keyof typeof jobStates
 
 export type JobForm = Record<string, string | number | string[]>
@@ -29,17 +36,17 @@ export interface Job {
 
 export const jobs = perCity(createFirstJobs)
 onAccountDeleted((city, mid) => {
-  for (const job of jobs(city)) if (job.member === mid && !job.store) job.state = 5
+  for (const job of jobs(city)) if (job.member === mid && !job.store) job.state = 'closed'
 })
 
 export const getJob = (city: City, id: Id) => getById(jobs(city), id, '该职位已删除')
 /** Like `getJob`, but refuses jobs that aren't open. */
 export function getOpenJob(city: City, id: Id) {
   const job = getJob(city, id)
-  if (job.state !== 4) throw new Refusal('该职位已结束招聘，看看别的吧')
+  if (job.state !== 'open') throw new Refusal('该职位已结束招聘，看看别的吧')
   return job
 }
-export const getOpenJobs = (city: City) => jobs(city).filter(({ state }) => state === 4)
+export const getOpenJobs = (city: City) => jobs(city).filter(({ state }) => state === 'open')
 export const isPinned = (city: City, { topUntil }: Job) => topUntil > city.now()
 
 /** Returns the pay for a month, to compare hourly, daily and monthly pay. */

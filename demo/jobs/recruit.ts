@@ -55,7 +55,7 @@ function wanted(context: ActionContext) {
     if (forStores) return store && member && worksAt(city, city.store(store), member.mid, 'manage')
     return sid ? String(store) === sid : !mid || (!store && String(poster) === mid)
   }
-  const sorted = jobs(city).filter((job) => (own || job.state === 4) && isTheirs(job) && fits(job, fields))
+  const sorted = jobs(city).filter((job) => (own || job.state === 'open') && isTheirs(job) && fits(job, fields))
   const top = (job: Job) => Number(isPinned(city, job))
   return sorted.sort((one, other) => top(other) - top(one) || (orders[fields.sort] ?? orders[1])(one, other))
 }
@@ -129,10 +129,9 @@ export default {
       const rowOf = (job: Job) => ({
         ...toJobListItem(city, job),
         ...(fields.is_private === '1' && {
-          status: job.state,
-          status_text: jobStates[job.state],
+          ...jobStates[job.state],
           reason: job.reason,
-          ...(job.state === 1 && { order_id: placeJobFeeOrder(context, job).orderid, order_plugin: 'recruit' }),
+          ...(job.state === 'unpaid' && { order_id: placeJobFeeOrder(context, job).orderid, order_plugin: 'recruit' }),
           position_id: job.form.position_id,
         }),
       })
@@ -193,7 +192,7 @@ export default {
       const list = rows.map(({ job: id, state }) => {
         const job = getJob(city, id)
         // An invited applicant still has an interview, even if the job is closed.
-        const over = job.state !== 4 && state < 2
+        const over = job.state !== 'open' && state < 2
         return { ...toJobListItem(city, job), submit_status_text: over ? '招聘已结束' : applicationStateTexts[state] }
       })
       return { list, total: pages }

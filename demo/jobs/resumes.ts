@@ -130,7 +130,7 @@ export function simulateEmployer(city: City, application: JobApplication, job: J
   for (const [ms, state] of steps) {
     city.schedule(ms, () => {
       if (isAnsweredByUser(city, getEmployer(job))) return
-      if (job.state !== 4 || !jobs(city).includes(job) || !applications(city).includes(application)) return
+      if (job.state !== 'open' || !jobs(city).includes(job) || !applications(city).includes(application)) return
       application.state = state
       if (state !== 2) return
       const text = `您好，看了您的简历，想请您来聊聊“${job.form.title}”。明天下午三点，${job.form.work_address}，方便吗？`

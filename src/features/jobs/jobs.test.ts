@@ -88,14 +88,14 @@ test('a member creates a resume, applies for a job once, and sees each status of
 test('going back shows which jobs the member has applied for and which have ended', async () => {
   const app = await openApp(`${pages}/recruitmentDetails/recruitmentDetails?id=22017`, (city) => {
     resumes(city)[0].mid = city.members[0].mid
-    jobs(city).find(({ id }) => id === 22018)!.state = 5
+    jobs(city).find(({ id }) => id === 22018)!.state = 'closed'
     jobs(city).find(({ id }) => id === 22017)!.form.people_number = '若干'
   })
   await app.see('若干人')
   for (const name of ['月牙湾酒店 已认证', '职位', '酒店前台', '我要应聘', '确定']) await app.tap(name)
   await app.see('投递成功')
   await app.pass(2000)
-  jobs(app.city).find(({ id }) => id === 22017)!.state = 5
+  jobs(app.city).find(({ id }) => id === 22017)!.state = 'closed'
   await app.goBack()
   await app.see('暂无数据')
   await app.goBack()
