@@ -14,11 +14,11 @@ interface ListKind {
   props?: object
 }
 
-const goods = (goodsStyleType: string): ListKind => ({
+const goods = (styleName: string): ListKind => ({
   component: GoodsCardList,
-  prop: 'goodslistData',
+  prop: 'items',
   takesAllRows: true,
-  props: { goodsStyleType, style: { padding: 'var(--s3) var(--s3) 0' } },
+  props: { styleName, style: { padding: 'var(--s3) var(--s3) 0' } },
 })
 const house = (type: string): ListKind => ({
   component: defineAsyncComponent(() => import('@/features/houses/rows/HouseRow.vue')),
