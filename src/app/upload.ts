@@ -29,8 +29,8 @@ interface Upload {
 
 const failed = (text: string, title = '友情提示'): Upload => ({ failed: { title, text } })
 
-async function upload(file: Blob, calledOff: AbortSignal, fields?: Fields): Promise<Upload> {
-  const reply = await uploadFile(actionUrl('&do=uploadFiles'), file, fields, calledOff).catch(() => undefined)
+async function upload(file: Blob, signal: AbortSignal, fields?: Fields): Promise<Upload> {
+  const reply = await uploadFile(actionUrl('&do=uploadFiles'), file, fields, signal).catch(() => undefined)
   if (!reply) return failed('网络请求出错，请重试', '上传失败')
   const envelope = reply.statusCode === 200 ? nonEmptyRecord(reply.data as ReplyEnvelope<Uploaded>) : undefined
   if (String(envelope?.errno) !== '0') return failed(envelope?.message || '网络请求出错')
@@ -38,14 +38,14 @@ async function upload(file: Blob, calledOff: AbortSignal, fields?: Fields): Prom
   return data?.img ? { done: { ...data, message } } : failed('网络请求出错')
 }
 
-async function uploadPicture(file: Blob, calledOff: AbortSignal): Promise<Upload> {
+async function uploadPicture(file: Blob, signal: AbortSignal): Promise<Upload> {
   const picture = await prepareForUpload(file).catch(() => undefined)
-  return picture ? upload(picture, calledOff) : failed('这张图片打不开，请换一张')
+  return picture ? upload(picture, signal) : failed('这张图片打不开，请换一张')
 }
 
-async function uploadVideo(file: Blob, calledOff: AbortSignal): Promise<Upload> {
+async function uploadVideo(file: Blob, signal: AbortSignal): Promise<Upload> {
   if (!file.size) return failed('这个视频打不开，请换一个')
-  const { done, ...rest } = await upload(file, calledOff, { upload_type: 1, is_base: 1 })
+  const { done, ...rest } = await upload(file, signal, { upload_type: 1, is_base: 1 })
   if (!done) return rest
   try {
     return { done: { img: fromBase64(done.img), image: fromBase64(done.image) } }

@@ -36,13 +36,13 @@ test('only responses from the platform set the server time', async () => {
 
 test('an upload has a long timeout for slow connections, and can be cancelled', async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}))
-  const callOff = new AbortController()
+  const controller = new AbortController()
   const film = new Blob([new Uint8Array(2_000_000)], { type: 'video/mp4' })
-  const [sent, calledOff] = [undefined, callOff.signal].map((signal) => watch(uploadFile('/', film, {}, signal)))
+  const [sent, cancelled] = [undefined, controller.signal].map((signal) => watch(uploadFile('/', film, {}, signal)))
   await vi.advanceTimersByTimeAsync(399_000)
-  callOff.abort()
+  controller.abort()
   await vi.advanceTimersByTimeAsync(0)
-  expect([sent.waits, calledOff.waits]).toEqual([true, false])
+  expect([sent.waits, cancelled.waits]).toEqual([true, false])
   await vi.advanceTimersByTimeAsync(1000)
   expect(sent.waits).toBe(false)
 })

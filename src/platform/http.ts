@@ -33,10 +33,10 @@ export function uploadFile(url: string, file: Blob, fields: Fields = {}, signal?
   // The size of a native file isn't known here, so the time limit is an hour. The phone has its own time limits.
   if (file instanceof NativeFile) return inTime(() => sendFromPhone(url, file, fields), 3_600_000, signal)
   // Videos get more time, because the server may forward them to another server before it responds.
-  const patience = (file.type.startsWith('image/') ? 60_000 : 300_000) + file.size / 20
+  const timeout = (file.type.startsWith('image/') ? 60_000 : 300_000) + file.size / 20
   const body = fill(new FormData(), fields)
   body.set('file', file, file instanceof File ? file.name : 'picture.jpg')
-  return send(url, body, patience, signal)
+  return send(url, body, timeout, signal)
 }
 
 /** The phone's upload function sends only the file, so the fields are added to the address. */
@@ -51,21 +51,25 @@ async function sendFromPhone(url: string, file: NativeFile, fields: Fields) {
 /** Rejects only if there is no response. */
 export const getJson = (url: string, query: Query) => send(withQuery(url, query))
 
-const send = (url: string, body?: BodyInit, patience = 15_000, callOff?: AbortSignal) =>
-  inTime((signal) => receive(url, { method: body ? 'POST' : 'GET', body, signal }), patience, callOff)
+const send = (url: string, body?: BodyInit, timeout = 15_000, signal?: AbortSignal) =>
+  inTime(
+    (requestSignal) => receive(url, { method: body ? 'POST' : 'GET', body, signal: requestSignal }),
+    timeout,
+    signal,
+  )
 
 /**
- * Rejects after `patience` ms, or when cancelled. On phones, a request may continue after it was aborted, so this
+ * Rejects after `timeout` ms, or when cancelled. On phones, a request may continue after it was aborted, so this
  * function doesn't wait for its end.
  */
-async function inTime<T>(run: (signal: AbortSignal) => Promise<T>, patience: number, callOff?: AbortSignal) {
+async function inTime<T>(run: (requestSignal: AbortSignal) => Promise<T>, timeout: number, signal?: AbortSignal) {
   const call = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
   const givenUp = new Promise<never>((_, reject) => {
     const giveUp = () => reject(new Error('given up'))
-    timer = setTimeout(giveUp, patience)
-    callOff?.addEventListener('abort', giveUp)
-    if (callOff?.aborted) giveUp()
+    timer = setTimeout(giveUp, timeout)
+    signal?.addEventListener('abort', giveUp)
+    if (signal?.aborted) giveUp()
   })
   try {
     return await Promise.race([run(call.signal), givenUp])

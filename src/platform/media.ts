@@ -109,10 +109,10 @@ function sourceOf(address: string) {
   return url
 }
 
-/** Rejects if the picture doesn't arrive within `patience` ms. */
-async function fetchPicture(url: URL, patience: number) {
+/** Rejects if the picture doesn't arrive within `timeout` ms. */
+async function fetchPicture(url: URL, timeout: number) {
   const call = new AbortController()
-  setTimeout(() => call.abort(), patience)
+  setTimeout(() => call.abort(), timeout)
   const reply = await fetch(url.href, { signal: call.signal })
   if (!reply.ok) throw new Error(`the picture was answered with status ${reply.status}`)
   return reply.blob()

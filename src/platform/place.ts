@@ -19,13 +19,13 @@ export interface Position {
 }
 
 /** The time limit for finding the position, in ms. It starts after the user has given permission. */
-const patience = 10_000
+const timeout = 10_000
 
 /** Returns the device's position, and never rejects. Maps and the server use GCJ-02, satellites WGS-84. */
 export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promise<Position> {
   try {
     // Without `enableHighAccuracy`, Android only asks for permission for a rough position, which is kilometres off.
-    const wishes = { enableHighAccuracy: true, timeout: patience, maximumAge: 60_000 }
+    const wishes = { enableHighAccuracy: true, timeout, maximumAge: 60_000 }
     const { coords } = await Geolocation.getCurrentPosition(wishes)
     const measured: [number, number] = [coords.longitude, coords.latitude]
     const [lng, lat] = system === 'WGS-84' ? measured : gcoord.transform(measured, gcoord.WGS84, gcoord.GCJ02)
@@ -38,11 +38,11 @@ export async function getPosition(system: 'GCJ-02' | 'WGS-84' = 'GCJ-02'): Promi
 }
 
 /**
- * Like `getPosition`, but gives up after `patience` ms. Otherwise the caller would wait until the user answers the
+ * Like `getPosition`, but gives up after `timeout` ms. Otherwise the caller would wait until the user answers the
  * permission request.
  */
 export const positionWithTimeout = () =>
-  Promise.race([getPosition(), new Promise<Position>((givenUp) => setTimeout(givenUp, patience, { lat: '', lng: '' }))])
+  Promise.race([getPosition(), new Promise<Position>((givenUp) => setTimeout(givenUp, timeout, { lat: '', lng: '' }))])
 
 /** A position from the server, in GCJ-02. The numbers may arrive as text. */
 export interface Location {

@@ -8,7 +8,7 @@ const plugin = registerPlugin<{
 /** Uploads a file straight from the phone's storage. */
 export async function uploadFromPhone(url: string, path: string, mimeType: string) {
   // How long the server may take to respond, in ms. iPhones use the first value, Android phones the second.
-  const patience = { connectTimeout: 300_000, readTimeout: 300_000 }
-  const { responseCode, response = '' } = await plugin.uploadFile({ url, path, mimeType, ...patience })
+  const timeouts = { connectTimeout: 300_000, readTimeout: 300_000 }
+  const { responseCode, response = '' } = await plugin.uploadFile({ url, path, mimeType, ...timeouts })
   return { status: Number(responseCode), text: response }
 }

@@ -12,8 +12,8 @@ const ready = CapacitorWechat.initialize({ appId, universalLink: import.meta.env
 const answered = <A>(asked: Promise<A>) => Promise.race([asked, rejectOnReturn()])
 
 async function askWechat<T>(path: string, params: Record<string, string>): Promise<T> {
-  const patience = { connectTimeout: 15_000, readTimeout: 15_000 }
-  const { data } = await CapacitorHttp.get({ url: `https://api.weixin.qq.com/sns/${path}`, params, ...patience })
+  const timeouts = { connectTimeout: 15_000, readTimeout: 15_000 }
+  const { data } = await CapacitorHttp.get({ url: `https://api.weixin.qq.com/sns/${path}`, params, ...timeouts })
   const reply = typeof data === 'string' ? JSON.parse(data) : data
   if (reply.errcode) throw new Error(`WeChat refused ${path}: ${reply.errcode}`)
   return reply
