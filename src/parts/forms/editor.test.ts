@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createEditor, editorHtml } from './editor'
+import { createRichTextEditor, editorHtml } from './editor'
 
 const address = `${location.origin}/a.png`
 
@@ -30,19 +30,19 @@ test.each([
     '<table><tbody><tr><td>1<a>2</a></td></tr></tbody></table>',
   ],
 ])('the editor returns the expected HTML for unedited content: %s', (_, html, expected = html) => {
-  expect(editorHtml(createEditor(document.createElement('div'), html))).toBe(expected)
+  expect(editorHtml(createRichTextEditor(document.createElement('div'), html))).toBe(expected)
 })
 
 test('text can be added below a table at the end of the content', () => {
   const table = '<table><tbody><tr><td>规格</td></tr></tbody></table>'
-  const editor = createEditor(document.createElement('div'), table)
+  const editor = createRichTextEditor(document.createElement('div'), table)
   expect(editorHtml(editor)).toBe(table)
   editor.insertText(editor.getLength() - 1, '后')
   expect(editorHtml(editor)).toBe(`${table}<p>后</p>`)
 })
 
 test('the Tab key moves the focus out of the editor', () => {
-  const { root } = createEditor(document.body.appendChild(document.createElement('div')), '<p>新鲜草莓</p>')
+  const { root } = createRichTextEditor(document.body.appendChild(document.createElement('div')), '<p>新鲜草莓</p>')
   root.focus()
   const tab = new KeyboardEvent('keydown', { key: 'Tab', cancelable: true })
   expect([root.dispatchEvent(tab), root.innerText]).toEqual([true, '新鲜草莓'])
@@ -50,7 +50,7 @@ test('the Tab key moves the focus out of the editor', () => {
 
 test('pasted pictures and videos from other hosts become links in the editor', () => {
   const root = document.body.appendChild(document.createElement('div'))
-  const editor = createEditor(root, `<p>前<img src="https://old.example/a.png"></p>`)
+  const editor = createRichTextEditor(root, `<p>前<img src="https://old.example/a.png"></p>`)
   const own = `<img src="${address}">`
   const clipboardData = new DataTransfer()
   clipboardData.setData(

@@ -77,7 +77,12 @@ Quill.register({
 })
 
 /** Turns an element into an HTML editor. Pictures that the user pastes or drops are passed to `addPictures`. */
-export function createEditor(root: HTMLElement, html = '', placeholder = '', addPictures?: (files: File[]) => void) {
+export function createRichTextEditor(
+  root: HTMLElement,
+  html = '',
+  placeholder = '',
+  addPictures?: (files: File[]) => void,
+) {
   const editor = new Quill(root, {
     placeholder,
     modules: {
