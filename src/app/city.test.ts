@@ -4,7 +4,7 @@ import { openPage, openPages, relaunch } from '@/platform/pageStack'
 import { answerModal, prompts } from '@/platform/prompts'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { createEmptyPages } from '../../test/emptyPages'
-import { findAgent as find, offerCitySwitch, positionOnceAgentKnown } from './city'
+import { selectAgent as find, offerCitySwitch, positionOnceAgentKnown } from './city'
 import { postAction } from './requests'
 import { appState } from './state'
 
@@ -16,7 +16,7 @@ const before = { aid: '1', areaname: '青澜市' }
 
 openInitialPages(createEmptyPages(home, notOpen, cityPage), home)
 
-const findAgent = (...place: [place?: Parameters<typeof find>[1], cityname?: string, areaid?: string]) =>
+const selectAgent = (...place: [place?: Parameters<typeof find>[1], cityname?: string, areaid?: string]) =>
   find(postAction, ...place)
 
 /** Pending requests. `answer` sends the response. */
@@ -53,7 +53,7 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number }, outco
   'a city with status %o sets the expected agent and page (request options: %o)',
   async (status, { at, pages }, outcome) => {
     if (pages) openPage(home)
-    const done = findAgent(at)
+    const done = selectAgent(at)
     asked[0].answer({ ...agent, status })
     expect({
       found: Boolean(await done),
@@ -65,21 +65,21 @@ test.each<[status: unknown, options: { at?: typeof here; pages?: number }, outco
 )
 
 test('two parallel agent requests open the same page only once', async () => {
-  const both = [findAgent(here), findAgent(here)]
+  const both = [selectAgent(here), selectAgent(here)]
   for (const { answer } of asked) answer({ ...agent, status: 1 })
   await Promise.all(both)
   expect(openPages).toHaveLength(2)
 })
 
 test.each(['', [[]], { status: 0, aid: '' }])('the agent response %j keeps the current agent', async (data) => {
-  const done = findAgent(here)
+  const done = selectAgent(here)
   asked[0].answer(data as object)
   expect([await done, appState.aid, readStorage('agencyData'), openPages.length]).toEqual([before, '1', before, 1])
 })
 
 test('a stale agent response does not replace the newly selected city', async () => {
-  const launch = findAgent(here)
-  const choice = findAgent('', '', '331400')
+  const launch = selectAgent(here)
+  const choice = selectAgent('', '', '331400')
   asked[1].answer({ ...agent, aid: '2' })
   await choice
   asked[0].answer({ ...agent, aid: '3', status: 1 })

@@ -44,7 +44,7 @@ export async function positionOnceAgentKnown(fetchData: typeof postAction) {
   if (appState.agent) return lastPosition()
   if (!readStorage('curLoction')) keepPosition(await positionWithTimeout())
   const position = lastPosition()
-  return (await findAgent(fetchData, position)) && position
+  return (await selectAgent(fetchData, position)) && position
 }
 
 function keepAgent(agent: AgencyData) {
@@ -65,7 +65,7 @@ function openUnlessOnTop(url: string, navType: NavType) {
  * a page opens that says so. If the user has to choose a city, the city page opens. In these cases, and if the request
  * fails, the result is undefined. If the response names no agent, the current agent stays.
  */
-export async function findAgent(
+export async function selectAgent(
   fetchData: typeof postAction,
   location?: Partial<Location> | '',
   cityname = '',

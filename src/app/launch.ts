@@ -4,7 +4,7 @@ import { topPage } from '@/platform/pageStack'
 import { showModal } from '@/platform/prompts'
 import { onOtherTabWrite, readStorage, removeFromStorage, writeStorage } from '@/platform/storage'
 import { applyUpdate, canUpdate, loadUpdate } from '@/platform/update'
-import { findAgent, lastPosition, loadIconPrefix } from './city'
+import { lastPosition, loadIconPrefix, selectAgent } from './city'
 import { openHome } from './links'
 import type { CustomerService, PlatformInfo, Words } from './records'
 import { storeRegions } from './regions'
@@ -54,11 +54,11 @@ export async function onLaunch(query: Record<string, string>) {
   void retryForever('&do=Shareinfo')
   if (leadsElsewhere) {
     removeFromStorage('memberCityAreaid')
-    return Promise.race([findAgent(retryForever), new Promise((late) => setTimeout(late, 3000))])
+    return Promise.race([selectAgent(retryForever), new Promise((late) => setTimeout(late, 3000))])
   }
   // Keep the city that the user has chosen, wherever the device is.
   if (agent)
-    void findAgent(
+    void selectAgent(
       retryForever,
       readStorage('curLoction') && lastPosition(),
       '',

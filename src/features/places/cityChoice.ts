@@ -1,4 +1,4 @@
-import { findAgent } from '@/app/city'
+import { selectAgent } from '@/app/city'
 import { homePage, navigationTo } from '@/app/links'
 import type { AgencyData } from '@/app/records'
 import { postAction } from '@/app/requests'
@@ -54,9 +54,9 @@ interface CitySwitch {
   url?: string
 }
 
-/** Switches the app to another city. If the city has no agent, `findAgent` opens a page that says so. */
+/** Switches the app to another city. If the city has no agent, `selectAgent` opens a page that says so. */
 export async function switchCity(place: RecentPlace, { areaid = '', name, isElsewhere, url }: CitySwitch) {
-  const found = findAgent(postAction, place.location, name, String(areaid))
+  const found = selectAgent(postAction, place.location, name, String(areaid))
   const before = recentPlaces()
   // Platform rule: a city that is already in the list isn't moved to the front.
   if (!before.some((one) => cityName(one) === cityName(place))) writeStorage(recentKey, [place, ...before])
