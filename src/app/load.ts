@@ -35,8 +35,8 @@ export interface Loaded<T extends object> {
 
 /** Sends a request that only reads data. Returns undefined unless it succeeds. */
 export type FetchData = ReturnType<typeof usePage>['fetchData']
-/** `fetchData` returns only successes. `askAll` also returns refusals and lost responses. */
-type Load<T> = (fetchData: FetchData, askAll: ReturnType<typeof usePage>['request']) => Promise<T | undefined>
+/** `fetchData` returns only successes. `fetchOutcome` also returns refusals and lost responses. */
+type Load<T> = (fetchData: FetchData, fetchOutcome: ReturnType<typeof usePage>['request']) => Promise<T | undefined>
 
 /** Waits until the data of `useLoad` or of a list has loaded. */
 export async function untilLoaded(shown: { loading?: boolean }) {
@@ -59,7 +59,7 @@ export function useLoad<T extends object>(
 ) {
   const page = usePage()
   const self = inject(pageKey)!
-  const reply = reactive({ data: {}, done: false, failed: false, refresh: () => page.soon(ask()) }) as Loaded<T>
+  const reply = reactive({ data: {}, done: false, failed: false, refresh: () => page.awaitReload(ask()) }) as Loaded<T>
   let newest = 0
   /** Whether the last load failed because a response got lost. */
   const lost = ref(false)
@@ -72,13 +72,14 @@ export function useLoad<T extends object>(
     reply.loading = true
     const quiet = decideQuiet(self, wantsQuiet)
     let [refused, isLost]: [string | undefined, boolean] = [undefined, false]
-    const askAll = async <R>(action: string, fields?: Fields, more?: PostOptions) => {
+    const fetchOutcome = async <R>(action: string, fields?: Fields, more?: PostOptions) => {
       const outcome = await page.request<R>(action, fields, { ...more, readOnly: true, quiet })
       refused ??= failureReason(outcome)
       isLost ||= Boolean(outcome.lost)
       return outcome
     }
-    const data = await load(async <R>(...asked: Parameters<FetchData>) => (await askAll<R>(...asked)).done, askAll)
+    const fetchData = async <R>(...asked: Parameters<FetchData>) => (await fetchOutcome<R>(...asked)).done
+    const data = await load(fetchData, fetchOutcome)
     if (question !== newest) return last
     if (data) reply.data = form ? form.merge(reply.data, data) : data
     Object.assign(reply, { done: true, failed: !data, refused, loading: false })

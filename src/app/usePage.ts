@@ -66,7 +66,7 @@ export function usePage() {
   const isSameMember = createMemberCheck()
 
   /** Waits for a reload, but 3 s at most: a slow connection must not keep a button locked. */
-  const soon = async (asked: unknown) => void (await Promise.race([asked, page.wait(3000)]))
+  const awaitReload = async (reloaded: unknown) => void (await Promise.race([reloaded, page.wait(3000)]))
 
   /**
    * Posts an action, and returns the outcome even if the page has closed. The caller has to show the success or the
@@ -109,7 +109,7 @@ export function usePage() {
     if (!scope.active) return {}
     // Call `onRefusal` only after a refusal that the user has seen.
     if (refused && page.onTop && !options.quiet) onRefusal?.[refused.message ?? '']?.()
-    if (lost || refused) await soon(onFailure?.())
+    if (lost || refused) await awaitReload(onFailure?.())
     return scope.active ? outcome : {}
   }
 
@@ -119,7 +119,7 @@ export function usePage() {
   return Object.assign(page, {
     send,
     request,
-    soon,
+    awaitReload,
 
     /**
      * Posts an action and returns the reply if it succeeds. Otherwise the user has been told, and the result is
@@ -144,7 +144,7 @@ export function usePage() {
       const { done } = await request<T>(action, fields, { ...options, onFailure: () => refresh() })
       const text = options?.successText ?? (done?.message || '操作成功')
       if (done && text) showToast({ text, icon: 'success' })
-      if (done) await soon(refresh(done))
+      if (done) await awaitReload(refresh(done))
       return done
     },
 

@@ -118,7 +118,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
     async refresh() {
       if (sent === undefined) return
       for (const part of parts) part.old = true
-      return page.soon(ask())
+      return page.awaitReload(ask())
     },
   }) as PagedList<T, D>
 
