@@ -52,8 +52,8 @@ function keepAgent(agent: AgencyData) {
   Object.assign(appState, { agent, aid: agent.aid ?? '' })
 }
 
-let asked = 0
-let applied = 0
+let latestRequest = 0
+let appliedRequest = 0
 
 /** The launch and the first page both load the agent, and may try to open the same page. */
 function openUnlessOnTop(url: string, navType: NavType) {
@@ -74,15 +74,15 @@ export async function selectAgent(
   const { lat = '', lng = '' } = location || {}
   const fields = { lat, lng, cityname, areaid: areaid || readStorage('memberCityAreaid') || '' }
   const navType = openPages.length > 1 ? 'reLaunch' : 'navigate'
-  const question = ++asked
+  const request = ++latestRequest
   const reply = await fetchData<AgencyData>('&do=GetAid', fields)
   if (!reply) return undefined
   const agent = nonEmptyRecord(reply.data) ?? {}
   const { aid, areaname, status } = agent
   // Ignore the response if a newer request has already set the city, or if it names no city.
-  if (question < applied || !(aid || areaname || [1, 2, 3].includes(status as number)))
+  if (request < appliedRequest || !(aid || areaname || [1, 2, 3].includes(status as number)))
     return cityname || areaid ? undefined : (appState.agent ?? {})
-  applied = question
+  appliedRequest = request
   // Platform rule: only the numbers 1 to 3 count. If `status` is a text, the city is treated as open.
   if (status === 1 || status === 2) {
     keepAgent(location ? agent : { areaname: agent.areaname, lat: agent.lat, lng: agent.lng, aid: '' })

@@ -60,7 +60,7 @@ export function useLoad<T extends object>(
   const page = usePage()
   const self = inject(pageKey)!
   const reply = reactive({ data: {}, done: false, failed: false, refresh: () => page.awaitReload(ask()) }) as Loaded<T>
-  let newest = 0
+  let latestRequest = 0
   /** Whether the last load failed because a response got lost. */
   const lost = ref(false)
 
@@ -68,7 +68,7 @@ export function useLoad<T extends object>(
   let last: Promise<void>
   const ask = (quiet?: boolean) => (last = askNow(quiet))
   async function askNow(wantsQuiet = options.quiet) {
-    const question = ++newest
+    const request = ++latestRequest
     reply.loading = true
     const quiet = decideQuiet(self, wantsQuiet)
     let [refused, isLost]: [string | undefined, boolean] = [undefined, false]
@@ -80,7 +80,7 @@ export function useLoad<T extends object>(
     }
     const fetchData = async <R>(...asked: Parameters<FetchData>) => (await fetchOutcome<R>(...asked)).done
     const data = await load(fetchData, fetchOutcome)
-    if (question !== newest) return last
+    if (request !== latestRequest) return last
     if (data) reply.data = form ? form.merge(reply.data, data) : data
     Object.assign(reply, { done: true, failed: !data, refused, loading: false })
     lost.value = !data && isLost

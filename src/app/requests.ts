@@ -191,10 +191,10 @@ export async function loadRecord<T>(action: string, keep: (data: T) => void, wan
 /** These actions can change the member's card, points or balance, even if their response gets lost. */
 const changesMember = /&do=(requestPay|payOver|halfcardOrder|activationHalfcard|realCardBinding)$/
 
-let memberReloads = 0
+let latestMemberRequest = 0
 
 /** Every response is stored, but only the newest call continues to retry. */
 export function reloadMember() {
-  const question = ++memberReloads
-  return retryForever('&p=member&do=memberInfo', {}, () => isSignedIn() && question === memberReloads)
+  const request = ++latestMemberRequest
+  return retryForever('&p=member&do=memberInfo', {}, () => isSignedIn() && request === latestMemberRequest)
 }

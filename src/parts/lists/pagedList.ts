@@ -83,7 +83,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   /** The list needs another page. */
   let grows = false
   let scrolled = 0
-  let newest = 0
+  let latestRequest = 0
   /**
    * `sent` is the last request. `question` is the same without the user's position, because a new position alone
    * doesn't start the list again.
@@ -150,7 +150,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
   }
 
   async function ask() {
-    const asked = ++newest
+    const request = ++latestRequest
     sent = wanted()
     if (question !== questionOf(sent)) {
       // Also submit search text that the user has typed but not confirmed.
@@ -172,7 +172,7 @@ export function usePagedList<T, D extends object = Record<string, unknown>>(
       const [address, named] =
         typeof action === 'function' ? [action(number), {}] : [unref(action), pageField ? { [pageField]: number } : {}]
       const outcome = await page.request<D>(address, { ...about, ...named }, { readOnly: true })
-      if (asked !== newest) return
+      if (request !== latestRequest) return
       if (!outcome.done) {
         isLost = Boolean(outcome.lost)
         return void Object.assign(state, { loading: false, done: true, failed: true, refused: failureReason(outcome) })

@@ -12,7 +12,7 @@ import { allEntry, type FilterEntry } from './panel'
 export function useIndustryFilter(levels: number, report: (ids: Id[]) => void) {
   const page = usePage()
   let action = ''
-  let question = 0
+  let latestRequest = 0
   const lost = ref(false)
 
   const panel = reactive({
@@ -20,7 +20,7 @@ export function useIndustryFilter(levels: number, report: (ids: Id[]) => void) {
     columns: [] as { entries: FilterEntry[]; chosen: FilterEntry }[],
 
     async choose(entry: FilterEntry, column: number) {
-      const asked = ++question
+      const request = ++latestRequest
       panel.columns.splice(column + 1)
       panel.columns[column].chosen = entry
       const chosen = panel.columns.map((one) => one.chosen).filter((one) => one.id !== allEntry.id)
@@ -30,7 +30,7 @@ export function useIndustryFilter(levels: number, report: (ids: Id[]) => void) {
       if (column + 1 === levels) return true
 
       const reply = await page.fetchData<LooseList<FilterEntry>>(action, { type: column + 2, pid: entry.id })
-      if (!reply || asked !== question) return false
+      if (!reply || request !== latestRequest) return false
       const below = toArray(reply.data)
       if (below.length) panel.columns.push({ entries: [allEntry, ...below], chosen: allEntry })
       return !below.length
