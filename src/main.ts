@@ -4,7 +4,7 @@ import { homePage } from '@/app/links'
 import { signInPage } from '@/app/session'
 import App from './App.vue'
 import { setUpEveryPage } from './app/everyPage'
-import { onHide, onLaunch, onShow } from './app/launch'
+import { onHide, onLaunch, storeInviter } from './app/launch'
 import { refusalHandlers } from './app/refusals'
 import { offerPhoneBinding } from './parts/popups/bindPhone'
 import { getLaunchLink, hideLaunchScreen, onForegroundChange, onLink, stayAboveKeyboard } from './platform/device'
@@ -32,8 +32,8 @@ async function launch() {
   await restoreStorage()
   const query = queryOf(await getLaunchLink())
   const ready = onLaunch(query)
-  onShow(query)
-  onLink((link) => onShow(queryOf(link)))
+  storeInviter(query)
+  onLink((link) => storeInviter(queryOf(link)))
   onForegroundChange((inFront) => inFront || onHide())
 
   ignoreHurriedTaps()

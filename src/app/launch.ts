@@ -67,7 +67,7 @@ export async function onLaunch(query: Record<string, string>) {
 }
 
 /** Stores the member who sent the link as the inviter. */
-export function onShow(query: Record<string, string>) {
+export function storeInviter(query: Record<string, string>) {
   if (!query.head_id) return
   writeStorage('head_id', query.head_id)
   writeStorage('dating_head_id', query.head_id)
