@@ -25,6 +25,8 @@ export interface Message {
   resend?: () => unknown
 }
 
+export const isOwn = ({ is_my }: Message) => !isYes(is_my)
+
 export interface Conversation {
   id: string | number
   other_party_id: string | number
@@ -254,14 +256,11 @@ const contentKey = (type: number, content: unknown) =>
         .split('/')
         .at(-1)
 
-const isSameMessage = (
-  { id, is_my, type, content }: Message,
-  { after = Number.POSITIVE_INFINITY, ...sent }: UnsentMessage,
-) =>
-  !isYes(is_my) &&
-  Number(id) > after &&
-  Number(type) === sent.type &&
-  contentKey(sent.type, content) === contentKey(sent.type, sent.content)
+const isSameMessage = (message: Message, { after = Number.POSITIVE_INFINITY, ...sent }: UnsentMessage) =>
+  isOwn(message) &&
+  Number(message.id) > after &&
+  Number(message.type) === sent.type &&
+  contentKey(sent.type, message.content) === contentKey(sent.type, sent.content)
 
 const references: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 
