@@ -1,5 +1,5 @@
 import { serverNow } from '@/platform/now'
-import { showMessage, showModal } from '@/platform/prompts'
+import { showAlert, showModal } from '@/platform/prompts'
 import { readStorage, writeStorage } from '@/platform/storage'
 import type { OnResponse, Outcome } from './requests'
 import { createMemberCheck } from './session'
@@ -30,7 +30,7 @@ export async function sendWithDuplicateCheck<T>(
   if (!outcome.lost) answered(Boolean(outcome.done))
   if (outcome.lost) {
     const where = visibleIn && `，请先到${visibleIn}核对，以免重复`
-    outcome.lost.showMessage = () => showMessage(`没有收到结果，可能已经成功${where}`)
+    outcome.lost.showMessage = () => showAlert(`没有收到结果，可能已经成功${where}`)
     outcome.lost.markReceived = () => note(order)
   }
   return outcome

@@ -1,7 +1,7 @@
 import { type Fields, postForm, waitBeforeRetry } from '@/platform/http'
 import { log } from '@/platform/log'
 import { type OpenPage, openPages, topPage } from '@/platform/pageStack'
-import { prompts, showMessage, showToast } from '@/platform/prompts'
+import { prompts, showAlert, showToast } from '@/platform/prompts'
 import { readStorage, removeFromStorage } from '@/platform/storage'
 import { storeMember } from './member'
 import type { MemberInfo } from './records'
@@ -150,7 +150,7 @@ const outage = '网络请求出错:'
 /** Reports a broken server, only once even if several requests fail. */
 function tellOutage(action: string) {
   const isTold = prompts.modals.some(({ text }) => text.startsWith(outage))
-  if (!isTold) void showMessage(outage + action)
+  if (!isTold) void showAlert(outage + action)
 }
 
 export async function retryTwice<T>(send: () => Promise<Outcome<T>>, wanted = () => true) {

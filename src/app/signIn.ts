@@ -1,5 +1,5 @@
 import { dropPage, goBack, openPage, openPages, relaunch, replacePage, topPage } from '@/platform/pageStack'
-import { answerModal, showMessage } from '@/platform/prompts'
+import { answerModal, showAlert } from '@/platform/prompts'
 import { type Records, readStorage, writeStorage } from '@/platform/storage'
 import { homePage } from './links'
 import { storeMember } from './member'
@@ -16,7 +16,7 @@ import { isOneOf, nonEmptyRecord } from './values'
 export async function signInWithToken(token?: string): Promise<'back' | 'new' | undefined> {
   const ask = () => sendRequest<MemberInfo>('&p=member&do=memberInfo', {}, { token, quiet: true })
   const member = token && (await retryTwice(ask)).done?.data
-  if (!member) return void showMessage('网络请求出错')
+  if (!member) return void showAlert('网络请求出错')
   const isBack = isOneOf(appState.member?.mid, member.mid)
   if (appState.member && !isBack) removeMember()
   storeMember(member)

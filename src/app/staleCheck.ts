@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { topPage } from '@/platform/pageStack'
 import { waitUnlessCancelled } from '@/platform/popups'
-import { prompts, showMessage } from '@/platform/prompts'
+import { prompts, showAlert } from '@/platform/prompts'
 import { type Conflict, type createFormMerger, isSameValue } from './mergeForm'
 import { sendRequest } from './requests'
 import { requireSignIn } from './session'
@@ -50,14 +50,14 @@ export const createCheckedAction =
           // The selected item may no longer exist. `build` doesn't always tell the user. A toast from before this tap
           // doesn't count.
           const isTold = (prompts.toast && prompts.toast !== toast) || prompts.modals.length
-          if (!isTold) void showMessage('有变动，请核对后再提交')
+          if (!isTold) void showAlert('有变动，请核对后再提交')
           return
         }
 
         const isNew = terms() !== termsBefore || (!form && !isSameValue(before, request))
         const news = isNew ? ['有变动，请核对后再提交', terms()] : []
         news.push(...conflictTexts('别人刚刚也改了这里，再次提交将以您填写的为准', form?.conflicts.splice(0)))
-        if (news.length) return void showMessage(news.filter(Boolean).join('\n'))
+        if (news.length) return void showAlert(news.filter(Boolean).join('\n'))
 
         page.userWaits = true
         const lostBefore = lostResponses.value

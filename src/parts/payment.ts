@@ -3,7 +3,7 @@ import type { OnResponse, Outcome } from '@/app/requests'
 import type { usePage } from '@/app/usePage'
 import { NoAppResponse } from '@/platform/device'
 import type { Fields } from '@/platform/http'
-import { showMessage } from '@/platform/prompts'
+import { showAlert } from '@/platform/prompts'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { type WechatOrder, withWechat } from '@/platform/wechat'
 
@@ -38,7 +38,7 @@ function payOnce<T>({ tid, goodname }: PayableOrder, pay: (answered: OnResponse)
 }
 
 const noAnswer = () => ({ lost: { broken: false, showMessage: () => {} } })
-const tellLost = () => showMessage('没有收到支付结果，请先核对订单，以免重复付款')
+const tellLost = () => showAlert('没有收到支付结果，请先核对订单，以免重复付款')
 
 /** Records that the buyer pays outside the app. Only the server learns the result of such a payment. */
 export const notePaymentOutside = (order: PayableOrder) => payOnce(order, async () => noAnswer())

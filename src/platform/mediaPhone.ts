@@ -2,7 +2,7 @@ import { ActionSheet, ActionSheetButtonStyle } from '@capacitor/action-sheet'
 import { Camera, type MediaResult, MediaTypeSelection } from '@capacitor/camera'
 import { NativeFile } from './http'
 import { log } from './log'
-import { showMessage } from './prompts'
+import { showAlert } from './prompts'
 
 /** Video types by file extension. All other videos are MP4. */
 const films: Record<string, string> = { mov: 'quicktime', '3gp': '3gpp', webm: 'webm', mkv: 'x-matroska' }
@@ -47,7 +47,7 @@ export async function chooseOnPhone(kind: keyof typeof kinds, count: number): Pr
     const { code = '' } = error as { code?: string }
     if (closed.includes(code)) return []
     log('no picture from the phone', code)
-    void showMessage('无法打开相机或相册，请在手机的设置中允许访问')
+    void showAlert('无法打开相机或相册，请在手机的设置中允许访问')
     return []
   }
 }

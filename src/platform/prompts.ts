@@ -39,7 +39,7 @@ export function showModal(modal: Modal): Promise<boolean> {
 }
 
 /** Shows a message and waits until the user has closed it. */
-export const showMessage = (text: string) => showModal({ title: '友情提示', text })
+export const showAlert = (text: string) => showModal({ title: '友情提示', text })
 
 export const showConfirm = (text: string, title = '友情提示') => showModal({ title, text, cancel: '取消' })
 

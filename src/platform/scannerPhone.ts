@@ -1,6 +1,6 @@
 import { registerPlugin } from '@capacitor/core'
 import { log } from './log'
-import { showMessage } from './prompts'
+import { showAlert } from './prompts'
 
 /** Registers the plugin without importing its package, which also contains a large scanner for browsers. */
 const scanner = registerPlugin<{ scanBarcode(options: object): Promise<{ ScanResult: string }> }>(
@@ -24,7 +24,7 @@ export async function scanWithCamera(): Promise<string | undefined> {
     const { code } = error as { code?: string }
     if (code === cancelled) return undefined
     log('no code scanned', code ?? '')
-    void showMessage('无法扫码，请在手机的设置中允许使用相机')
+    void showAlert('无法扫码，请在手机的设置中允许使用相机')
     return undefined
   }
 }

@@ -1,6 +1,6 @@
 import { DefaultSystemBrowserOptions, DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser'
 import { stayInForeground } from './device'
-import { showMessage } from './prompts'
+import { showAlert } from './prompts'
 import { readStorage, writeStorage } from './storage'
 
 declare module './storage' {
@@ -29,7 +29,7 @@ export function showWebPage(address: string, own: boolean) {
       .then(() => closed)
       // Some browsers can't show a page over another app.
       .catch(() => InAppBrowser.openInExternalBrowser({ url }))
-      .catch(() => showMessage('没有能打开网页的浏览器，请先安装一个'))
+      .catch(() => showAlert('没有能打开网页的浏览器，请先安装一个'))
     InAppBrowser.removeAllListeners()
   })
 }

@@ -1,7 +1,7 @@
 import { type Ref, ref, watch } from 'vue'
 import { cloneJson, createFormMerger } from '@/app/mergeForm'
 import { conflictTexts } from '@/app/staleCheck'
-import { showMessage } from '@/platform/prompts'
+import { showAlert } from '@/platform/prompts'
 
 /**
  * A draft of one part of a form. The user edits it in a sheet and saves it with 确定 (OK). Fields that the user hasn't
@@ -27,7 +27,7 @@ export function useSheetDraft<T>(saved: () => T | undefined) {
    */
   function warnOfConflicts() {
     const news = conflictTexts('别人刚刚也改了这里，再次确定将以您填写的为准', form.conflicts.splice(0))
-    if (news.length) void showMessage(news.filter(Boolean).join('\n'))
+    if (news.length) void showAlert(news.filter(Boolean).join('\n'))
     return news.length > 0
   }
   const isUntouched = () => JSON.stringify(draft.value) === JSON.stringify(saved())

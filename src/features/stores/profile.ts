@@ -6,7 +6,7 @@ import type { Choice, Choices } from '@/parts/choices'
 import type { SelectedCategory } from '@/parts/forms/CategoryColumns.vue'
 import { checkRequired } from '@/parts/forms/requiredFields'
 import type { Fields } from '@/platform/http'
-import { showMessage } from '@/platform/prompts'
+import { showAlert } from '@/platform/prompts'
 
 /** A category with its subcategories: `twotype` for stores, `list` for housekeeping. */
 interface CategoryChoice extends Choice {
@@ -144,7 +144,7 @@ export function validateProfile(
   const who = { 店铺名称不能为空: storename, 姓名不能为空: name }
   if (!checkRequired(isNew ? who : { ...who, 联系电话不能为空: mobile })) return false
   if (isNew && mobile.replace(/\D/g, '').length < 7) {
-    void showMessage('电话号码格式不正确')
+    void showAlert('电话号码格式不正确')
     return false
   }
   const ifOn = (offered: unknown, on: unknown, chosen: unknown[] = []) => !isYes(offered) || !isYes(on) || chosen

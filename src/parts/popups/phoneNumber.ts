@@ -6,7 +6,7 @@ import { useAction } from '@/app/useAction'
 import { usePage } from '@/app/usePage'
 import { useCountdown } from '@/parts/display/countdown'
 import type { Fields } from '@/platform/http'
-import { showConfirm, showMessage, showToast } from '@/platform/prompts'
+import { showAlert, showConfirm, showToast } from '@/platform/prompts'
 import { withWechat } from '@/platform/wechat'
 import { bindPhoneBySms, canGetWechatNumber } from './bindPhone'
 import type { useCaptcha } from './captcha'
@@ -66,7 +66,7 @@ export function usePhoneBinding() {
     // message.
     if (!refused?.mergeflag) return undefined
     const { message = '', data } = refused
-    if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showMessage(message)
+    if (data?.code === 1 || message === '手机号已存在,无法重复绑定') return void showAlert(message)
     if (!(await showConfirm(message))) return undefined
     // `send` also returns after the page has closed. The member's new token must be stored in any case.
     const { done: merged, lost: unsure } = await send<{ token?: string }>(action, { ...fields, mergeflag: 1 })
@@ -88,9 +88,9 @@ export function usePhoneBinding() {
     async byWechat() {
       if (!canGetWechatNumber) return bindPhoneBySms()
       const known = await withWechat((wechat) => wechat.getPhoneNumber()).catch(() => undefined)
-      if (!known) return void showMessage('手机号绑定取消')
+      if (!known) return void showAlert('手机号绑定取消')
       const { done, refused } = await request<{ phone: string | number }>('&p=member&do=phoneDecrypt', known)
-      if (refused?.message) void showMessage(refused.message)
+      if (refused?.message) void showAlert(refused.message)
       if (!done) return undefined
       const mobile = String(done.data.phone)
       const text = `确定绑定手机${mobile.slice(0, 3)}****${mobile.slice(7, 11)}?`

@@ -2,7 +2,7 @@ import { sendRequest } from '@/app/requests'
 import { isYes } from '@/app/values'
 import { topPage } from '@/platform/pageStack'
 import { openPopup } from '@/platform/popups'
-import { showMessage } from '@/platform/prompts'
+import { showAlert } from '@/platform/prompts'
 
 /** The server's answer to whether the member must follow the platform's official account first. */
 export interface FollowRecord {
@@ -37,7 +37,7 @@ export async function requireFollow(type: string | number, id?: string | number,
   const page = topPage()
   const { done, lost } = await sendRequest<FollowRecord>('&do=Follow', { type, id })
   if (page !== topPage()) return false
-  if (lost) void showMessage('网络请求出错，请重试')
+  if (lost) void showAlert('网络请求出错，请重试')
   if (!done) return false
   const { status, gzimage } = done.data
   if (lenient ? !isYes(status) : String(status) === '0') return true

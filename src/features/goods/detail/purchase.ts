@@ -7,7 +7,7 @@ import { isOneOf, isYes } from '@/app/values'
 import { openCheckout } from '@/parts/commonActions'
 import { requireFollow } from '@/parts/popups/requireFollow'
 import { frameSize } from '@/platform/device'
-import { showConfirm, showMessage, showToast } from '@/platform/prompts'
+import { showAlert, showConfirm, showToast } from '@/platform/prompts'
 import { type GoodsRecord, isLimitReached } from '../goodsRecord'
 import { useReminder } from '../reminder'
 import type { useSaleTime } from './saleTime'
@@ -114,7 +114,7 @@ export function usePurchase(
     order({ goods_num, specid, buystatus = '' }: { goods_num: number; specid: string | number; buystatus?: string }) {
       // Platform rule: an order of goods for points leaves out the selected variant.
       if (forPoints) return openCheckout({ goods_id: id, goods_num, specid: '', plugin: 8, buystatus: '' })
-      if (isLimitReached(reply.data)) return void showMessage('购买数量已达上限')
+      if (isLimitReached(reply.data)) return void showAlert('购买数量已达上限')
       openCheckout({ goods_id: id, goods_num, specid, plugin: reply.data.type ?? kind, buystatus })
     },
   })

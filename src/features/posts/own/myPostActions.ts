@@ -8,7 +8,7 @@ import { type Id, isOneOf, toArray } from '@/app/values'
 import { openCashier } from '@/parts/commonActions'
 import type { PagedList } from '@/parts/lists/pagedList'
 import { openPopup, waitUnlessCancelled } from '@/platform/popups'
-import { confirmText, showConfirm, showMessage, showToast } from '@/platform/prompts'
+import { confirmText, showAlert, showConfirm, showToast } from '@/platform/prompts'
 import { withQuery } from '@/platform/query'
 import type { PaidExtras, RedPacketOptions } from '../paidExtras'
 import type { Post } from '../post'
@@ -104,7 +104,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
       if (posts.failed) return page.onTop && showToast('网络请求出错，请重试')
       // If the post was sold meanwhile, deleting it would also delete the buyer's address.
       const now = posts.rows.find(({ id }) => isOneOf(id, post.id))
-      if (now && now.transferstatus !== post.transferstatus) return showMessage('刚刚有人买下了，请先联系买家')
+      if (now && now.transferstatus !== post.transferstatus) return showAlert('刚刚有人买下了，请先联系买家')
       await page.postAndRefresh('&p=pocket&do=delete', { id: post.id }, posts.refresh, { successText: '删除成功' })
     }),
 
