@@ -1,7 +1,7 @@
 import { readTabStorage, writeStorage, writeTabStorage } from '@/platform/storage'
 import type { MemberInfo } from './records'
 import { appState } from './state'
-import type { Id } from './values'
+import type { Value } from './values'
 
 export function storeMember(member: MemberInfo) {
   writeStorage('userinfo', member)
@@ -11,7 +11,7 @@ export function storeMember(member: MemberInfo) {
 /** Returns the store that the merchant is managing. Each browser tab has its own, so two tabs can manage two stores. */
 export const currentStore = () => readTabStorage('checkStoreid') || undefined
 
-export function setCurrentStore(storeid: Id) {
+export function setCurrentStore(storeid: Value) {
   writeStorage('checkStoreid', storeid)
   writeTabStorage('checkStoreid', storeid)
 }

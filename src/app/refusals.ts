@@ -4,7 +4,7 @@ import { splitUrl } from '@/platform/query'
 import { hasUnsentText } from '@/platform/typedText'
 import { membershipPage, type NavType, navigationTo, openMembership } from './links'
 import { type ReplyEnvelope, sendRequest } from './requests'
-import { type Id, isYes } from './values'
+import { isYes, type Value } from './values'
 import { words } from './words'
 
 interface Refusal {
@@ -119,7 +119,7 @@ const rules: Rule[] = [
     toCaller: true,
     // Only members without a plan are sent to the plans. The others were refused for another reason.
     async lead({ onTop }) {
-      const { done } = await sendRequest<{ is_vip?: Id }>('&p=dating&do=vipList', {}, { quiet: true })
+      const { done } = await sendRequest<{ is_vip?: Value }>('&p=dating&do=vipList', {}, { quiet: true })
       if (!Number(done?.data.is_vip) && onTop()) follow(plans)
     },
   },

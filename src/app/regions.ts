@@ -4,10 +4,10 @@ import { urlEncode } from '@/platform/query'
 import { readStorage, writeStorage } from '@/platform/storage'
 import type { FetchData } from './load'
 import type { Province } from './records'
-import { type Id, isOneOf, toArray } from './values'
+import { isOneOf, toArray, type Value } from './values'
 
 export interface Region {
-  id: Id
+  id: Value
   name: string
   children?: Region[]
 }
@@ -34,7 +34,7 @@ export const regions = computed((): Region[] => {
 })
 
 /** Returns the regions from the province down to the one with this id. */
-export function findRegionPath<R extends { id?: Id; children?: R[] }>(id: Id | undefined, regions: R[]): R[] {
+export function findRegionPath<R extends { id?: Value; children?: R[] }>(id: Value | undefined, regions: R[]): R[] {
   for (const region of regions) {
     if (isOneOf(region.id, id)) return [region]
     const below = findRegionPath(id, region.children ?? [])
@@ -44,8 +44,8 @@ export function findRegionPath<R extends { id?: Id; children?: R[] }>(id: Id | u
 }
 
 /** Returns the ids of the province, city and district at a position. Ids that the server doesn't know are left out. */
-export async function findRegionIds({ lat, lng }: Location, fetchData: FetchData): Promise<Id[]> {
-  const reply = await fetchData<Record<string, Id>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
+export async function findRegionIds({ lat, lng }: Location, fetchData: FetchData): Promise<Value[]> {
+  const reply = await fetchData<Record<string, Value>>(`&p=member&do=lng2areaid&${urlEncode({ lng, lat })}`)
   const { provinceid, cityid, countyid } = reply?.data || {}
   return [provinceid, cityid, countyid].filter(Boolean)
 }

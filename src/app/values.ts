@@ -7,8 +7,8 @@ export const isFlagSet = (value: unknown) => Boolean(value) && value !== '0'
 /** 0 is a value, an empty text isn't. */
 export const hasValue = (value: unknown) => value !== '' && value !== null && value !== undefined
 
-/** The server sends the same id sometimes as a number, sometimes as text. */
-export type Id = string | number
+/** An id, amount, count or flag. The server sends the same value sometimes as a number, sometimes as text. */
+export type Value = string | number
 
 /** Numbers and texts are compared as text. A missing code never matches. */
 export const isOneOf = (code: unknown, ...others: unknown[]) =>

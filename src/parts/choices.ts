@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
-import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
+import { isOneOf, type LooseList, toArray, type Value } from '@/app/values'
 
 /** An option for tabs, chips and pickers. */
-export interface Choice<V extends Id = Id> {
+export interface Choice<V extends Value = Value> {
   id: V
   title?: string | null
   name?: string | null
@@ -17,7 +17,7 @@ export interface Choice<V extends Id = Id> {
   children?: Choice<V>[]
 }
 
-export type Choices<V extends Id = Id> = LooseList<Choice<V>>
+export type Choices<V extends Value = Value> = LooseList<Choice<V>>
 
 /** Creates choices with fixed ids: `numberedChoices('有 无')` returns 有 (yes) with id 1 and 无 (no) with id 2. */
 export const numberedChoices = (titles: string, first = 1) =>
@@ -26,7 +26,7 @@ export const numberedChoices = (titles: string, first = 1) =>
 export const choiceTitle = ({ title, name }: Pick<Choice, 'title' | 'name'>) => name || title || ''
 
 /** Returns the choices for a list of ids, one id for each level of `children`. Stops at the first unknown id. */
-export function findChoicePath<V extends Id>(ids: unknown[], column: Choice<V>[] = []): Choice<V>[] {
+export function findChoicePath<V extends Value>(ids: unknown[], column: Choice<V>[] = []): Choice<V>[] {
   const choice = column.find((one) => hasChoiceId(one, ids[0]))
   return choice && ids.length ? [choice, ...findChoicePath(ids.slice(1), choice.children)] : []
 }
@@ -35,7 +35,7 @@ export function findChoicePath<V extends Id>(ids: unknown[], column: Choice<V>[]
  * The id of the selected list item. The item stays selected after a reload. If it is gone, the first item is selected.
  */
 export function useChoice<C extends Pick<Choice, 'id'>>(list: () => C[]) {
-  const chosen = ref<Id>()
+  const chosen = ref<Value>()
   return computed({
     get: () => (list().find(({ id }) => isOneOf(id, chosen.value)) ?? list()[0])?.id as C['id'] | undefined,
     set(id) {
@@ -45,7 +45,7 @@ export function useChoice<C extends Pick<Choice, 'id'>>(list: () => C[]) {
 }
 
 /** Returns the selected ids that are still in the list, in list order. */
-export const selectedChoices = (choices: Choices | undefined, ids: LooseList<Id>) =>
+export const selectedChoices = (choices: Choices | undefined, ids: LooseList<Value>) =>
   toArray(choices).flatMap((choice) => (toArray(ids).some((id) => hasChoiceId(choice, id)) ? choice.id : []))
 
 /**

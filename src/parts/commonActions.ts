@@ -1,7 +1,7 @@
 import { type NavType, navigationTo, openHome } from '@/app/links'
 import { appState } from '@/app/state'
 import type { usePage } from '@/app/usePage'
-import { type Id, isOneOf, isYes } from '@/app/values'
+import { isOneOf, isYes, type Value } from '@/app/values'
 import { copyText, dial } from '@/platform/device'
 import { savePicture } from '@/platform/media'
 import { createPageResult } from '@/platform/pageResult'
@@ -10,8 +10,8 @@ import { showConfirm, showToast, type Toast } from '@/platform/prompts'
 import { withQuery } from '@/platform/query'
 import { readStorage } from '@/platform/storage'
 
-export const storePageUrl = (sid?: Id) => withQuery('pages/mainPages/store/index', { sid })
-export const menuPageUrl = (storeid?: Id) =>
+export const storePageUrl = (sid?: Value) => withQuery('pages/mainPages/store/index', { sid })
+export const menuPageUrl = (storeid?: Value) =>
   withQuery('pages/subPages2/businessCenter/foodList/foodList', { id: storeid, storeid })
 
 interface Payment {
@@ -29,27 +29,27 @@ interface Payment {
  * Opens the cashier in place of the form that created the order. Otherwise the user could go back to the form and
  * create a second order. `plugin` is the server module that the order belongs to.
  */
-export function openCashier(orderid: Id, plugin?: string, { navType = 'rediRect', ...more }: Payment = {}) {
+export function openCashier(orderid: Value, plugin?: string, { navType = 'rediRect', ...more }: Payment = {}) {
   navigationTo({ url: 'pages/mainPages/payment/payment', query: { orderid, plugin, ...more }, navType })
 }
 
 interface Purchase {
-  goods_id: Id
+  goods_id: Value
   /** The server's number for the kind of goods: "1" rush, "2" groupon, "3" group buy, "7" bargain, "11" activity. */
-  plugin: Id
-  goods_num?: Id
+  plugin: Value
+  goods_num?: Value
   /** The id of the selected specification. For a bargain, the id of the member's own bargain. */
-  specid?: Id
+  specid?: Value
   /** For a group buy: "1" buys in a group, "2" alone. */
-  buystatus?: Id
-  group_id?: Id
+  buystatus?: Value
+  group_id?: Value
   /**
    * With one of these three ids, the purchase claims a prize: from a draw (`drawid`), from friends' help (`callid`) or
    * from a lottery (`luckydrawid`).
    */
-  drawid?: Id
-  callid?: Id
-  luckydrawid?: Id
+  drawid?: Value
+  callid?: Value
+  luckydrawid?: Value
 }
 
 export function openCheckout(purchase: Purchase) {
@@ -60,10 +60,10 @@ export function openCheckout(purchase: Purchase) {
 }
 
 interface BillQuery {
-  sid?: Id
-  mid?: Id
-  type?: Id
-  pack_id?: Id
+  sid?: Value
+  mid?: Value
+  type?: Value
+  pack_id?: Value
 }
 
 /** Opens the page where the user pays a store's bill, or uses a gift pack in the store. */
@@ -79,16 +79,16 @@ export const chatPages = {
 
 interface Chat {
   /** 1: a member, 2: a store. */
-  other_party_type?: Id
+  other_party_type?: Value
   /** The user's own store, if they write as the store. */
-  id?: Id
+  id?: Value
   /** 1: the user writes as a member, even with an `id`. 2: the user writes as the store. */
-  type?: Id
+  type?: Value
   // Platform rule: some pages always open the same chat page and ignore the messaging settings.
   page?: string
 }
 
-export function openChat(other_party_id: Id, { other_party_type = 1, id = '', type = id ? 2 : 1, page }: Chat = {}) {
+export function openChat(other_party_id: Value, { other_party_type = 1, id = '', type = id ? 2 : 1, page }: Chat = {}) {
   const chosen = isYes(readStorage('getSetInfo')?.type) ? chatPages.rich : chatPages.plain
   navigationTo({ url: page ?? chosen, query: { other_party_id, other_party_type, type, id } })
 }
@@ -122,7 +122,7 @@ export function choosePlace(start?: Location) {
 }
 
 export interface Address {
-  id: Id
+  id: Value
   name: string
   tel: string
   province: string
@@ -130,7 +130,7 @@ export interface Address {
   county: string
   detailed_address: string
   /** 1: the default address. */
-  status?: Id
+  status?: Value
 }
 
 declare module '@/platform/storage' {

@@ -1,13 +1,13 @@
 import { reactive, watch } from 'vue'
 import { appState } from '@/app/state'
-import { type Id, isOneOf, toArray } from '@/app/values'
+import { isOneOf, toArray, type Value } from '@/app/values'
 import { readStorage, writeStorage } from '@/platform/storage'
 
 /** A message that the server's conversation doesn't contain yet. */
 export interface UnsentMessage {
   id: string
   /** `mid` is the author's id, missing until the app knows the member. `to` is the conversation. */
-  mid?: Id
+  mid?: Value
   to: string
   type: number
   content: string | number

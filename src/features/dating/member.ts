@@ -1,22 +1,22 @@
 import { navigationTo } from '@/app/links'
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 
 /** A dating profile in a list. */
 export interface Member {
-  id: Id
+  id: Value
   nickname?: string
   cover?: string
   video?: string
   /** 2: pinned to the top of lists. */
-  is_top?: Id
-  pv?: Id
+  is_top?: Value
+  pv?: Value
   area?: string
   distances_text?: string
-  gneder?: Id
-  age?: Id
-  live?: Id
+  gneder?: Value
+  age?: Value
+  live?: Value
   live_text?: string
-  travel?: Id
+  travel?: Value
   travel_text?: string
   /** In campus mode, `marital_status_text` is the grade and `education_text` is the subject. */
   marital_status_text?: string
@@ -24,4 +24,4 @@ export interface Member {
   work?: string
 }
 
-export const openMember = (id: Id) => navigationTo({ url: 'pages/subPages2/blindDate/member/detail', query: { id } })
+export const openMember = (id: Value) => navigationTo({ url: 'pages/subPages2/blindDate/member/detail', query: { id } })

@@ -1,10 +1,10 @@
 import type { usePage } from '@/app/usePage'
-import { type Id, type LooseList, toArray } from '@/app/values'
+import { type LooseList, toArray, type Value } from '@/app/values'
 import { urlEncode } from '@/platform/query'
 
 /** The dealer who invited a member. */
 export interface Upline {
-  id: Id
+  id: Value
   nickname?: string
   avatar?: string
 }

@@ -1,8 +1,6 @@
-import type { LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 import type { Review } from '@/features/stores/StoreReview.vue'
 import type { Location } from '@/platform/place'
-
-type Value = number | string | null
 
 /**
  * Goods as the goods page, the group page and the option sheet read them. Numbers may come as text, any field may be

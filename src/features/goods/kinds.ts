@@ -1,4 +1,4 @@
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
 interface GoodsKind {
@@ -8,14 +8,15 @@ interface GoodsKind {
   marketing: number
   /** A key of `cardStyles`, or "activity" for `ActivityCards`. */
   cardStyle?: string
-  url: (id: Id) => string
+  url: (id: Value) => string
 }
 
-const goodsPage = (goodsType: Id) => (goods_id: Id) => withQuery('pages/subPages/goods/index', { goods_id, goodsType })
-const ownPage = (path: string, type?: Id) => (id: Id) => withQuery(path, { id, type })
+const goodsPage = (goodsType: Value) => (goods_id: Value) =>
+  withQuery('pages/subPages/goods/index', { goods_id, goodsType })
+const ownPage = (path: string, type?: Value) => (id: Value) => withQuery(path, { id, type })
 
 /** Kinds of goods by the number that pages, records and the checkout use. */
-const goodsKinds: Record<Id, GoodsKind> = {
+const goodsKinds: Record<Value, GoodsKind> = {
   1: { plugin: 'rush', marketing: 3, cardStyle: 'rush', url: goodsPage(1) },
   2: { plugin: 'groupon', marketing: 4, cardStyle: 'groupon', url: goodsPage(2) },
   3: { plugin: 'tvfightgroup', marketing: 6, cardStyle: 'fight', url: goodsPage(3) },
@@ -37,8 +38,8 @@ const goodsKinds: Record<Id, GoodsKind> = {
 }
 
 /** Returns the settings of a kind. Kinds that the app doesn't know open on the goods page. */
-export const goodsKind = (type: Id): GoodsKind => goodsKinds[type] ?? { marketing: 7, url: goodsPage(type) }
+export const goodsKind = (type: Value): GoodsKind => goodsKinds[type] ?? { marketing: 7, url: goodsPage(type) }
 
 /** Returns the kind by its `marketing` number, which category lists call `type`. */
-export const kindByMarketing = (type: Id) =>
+export const kindByMarketing = (type: Value) =>
   Object.values(goodsKinds).find(({ cardStyle, marketing }) => cardStyle && marketing === Number(type))

@@ -1,11 +1,11 @@
 import { usePage } from '@/app/usePage'
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 import { type PostToggle, updateMark, useToggle } from '@/parts/useToggle'
 
 interface Remindable {
-  id?: Id | null
+  id?: Value | null
   /** 1: the viewer has set a reminder. */
-  is_follow?: Id | null
+  is_follow?: Value | null
 }
 
 /**

@@ -1,15 +1,15 @@
-import { type Id, isOneOf, nonEmptyRecord, toArray } from '@/app/values'
+import { isOneOf, nonEmptyRecord, toArray, type Value } from '@/app/values'
 import type { GoodsRecord, OptionGroup } from './goodsRecord'
 
 export const optionGroupsOf = ({ optionstatus, spec }: GoodsRecord): OptionGroup[] =>
   Number(optionstatus) > 0 ? toArray(spec?.list) : []
 
 /** Returns the selected option of each group. Options that the goods no longer have count as not selected. */
-export const chosenOptions = (goods: GoodsRecord, chosen: (Id | undefined)[]) =>
+export const chosenOptions = (goods: GoodsRecord, chosen: (Value | undefined)[]) =>
   optionGroupsOf(goods).map(({ item }, at) => toArray(item).find(({ id }) => isOneOf(id, chosen[at])))
 
 /** Returns id, prices, stock and picture for the selected options. */
-export function selectedVariant(goods: GoodsRecord, chosen: (Id | undefined)[]) {
+export function selectedVariant(goods: GoodsRecord, chosen: (Value | undefined)[]) {
   const variants = toArray(goods.spec?.info)
   const options = chosenOptions(goods, chosen)
   const complete = options.every(Boolean)

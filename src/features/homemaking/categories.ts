@@ -1,5 +1,5 @@
 import { navigationTo } from '@/app/links'
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { openCashier } from '@/parts/commonActions'
 
@@ -11,7 +11,7 @@ export const below = ({ list }: ServiceCategory) => list
 export const idsOf = (choices: Choice[]) => choices.map(({ id }) => id)
 
 /** Opens the cashier if the server requires a payment, otherwise `url`. Both replace the form in the page stack. */
-export function payOrOpen(orderid: Id | undefined, url: string) {
+export function payOrOpen(orderid: Value | undefined, url: string) {
   if (Number(orderid)) openCashier(orderid!, 'housekeep')
   else navigationTo({ url, navType: 'rediRect' })
 }

@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { useLoad } from '@/app/load'
 import { useAction } from '@/app/useAction'
 import { usePage } from '@/app/usePage'
-import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
+import { isOneOf, type LooseList, toArray, type Value } from '@/app/values'
 import { useToggle } from '@/parts/useToggle'
 
 export interface Reply {
@@ -11,27 +11,27 @@ export interface Reply {
 }
 
 export interface ServiceReview {
-  id: Id
+  id: Value
   avatar?: string
   nickname?: string
   /** Formatted date. */
   createtime?: string
-  star?: Id
+  star?: Value
   text?: string
   pic?: LooseList<string>
   /** 0: the member hasn't liked the review. */
-  praiseflag?: Id
-  praisetotal?: Id
+  praiseflag?: Value
+  praisetotal?: Value
   /** The provider's answer to the review. */
   replytextone?: string
   replylist?: LooseList<Reply>
-  replytotal?: Id
+  replytotal?: Value
 }
 
 export interface WithReviews {
   comment?: LooseList<ServiceReview>
   /** Number of pages. */
-  commenttotal?: Id
+  commenttotal?: Value
 }
 
 /**
@@ -40,7 +40,7 @@ export interface WithReviews {
  */
 export function useDetailsWithReviews<T extends WithReviews>(
   action: string,
-  id: Id,
+  id: Value,
   onRefusal?: Record<string, () => unknown>,
 ) {
   const page = usePage()
@@ -74,8 +74,8 @@ export function useDetailsWithReviews<T extends WithReviews>(
   })
   const ended = computed(() => loadedPages.value >= (Number(reply.data.commenttotal) || 1))
 
-  const isLiked = (cid: Id) => !isOneOf(comments.value.find((one) => isOneOf(one.id, cid))?.praiseflag, 0)
-  const like = useToggle(reply, isLiked, (turn, cid: Id) => turn('&p=housekeep&do=clickPraise', { cid }))
+  const isLiked = (cid: Value) => !isOneOf(comments.value.find((one) => isOneOf(one.id, cid))?.praiseflag, 0)
+  const like = useToggle(reply, isLiked, (turn, cid: Value) => turn('&p=housekeep&do=clickPraise', { cid }))
   return { reply, reviews: reactive({ rows: comments, ended, more, like, refresh: reply.refresh }) }
 }
 

@@ -1,22 +1,22 @@
-import { type Id, isOneOf, type LooseList } from '@/app/values'
+import { isOneOf, type LooseList, type Value } from '@/app/values'
 import { numberedChoices } from '@/parts/choices'
 
 /** A service in a list. Which fields it has depends on the list. */
 export interface Service {
-  id: Id
+  id: Value
   /** Service id, in lists whose items have their own `id`. */
-  pid?: Id
+  pid?: Value
   /** Id of the store, or of the provider's entry. */
-  objid?: Id
+  objid?: Value
   logo?: string
   title?: string
   name?: string
   catearray?: LooseList<string>
   label?: LooseList<string>
   /** Formatted price. */
-  price?: Id
-  salenum?: Id
-  status?: Id
+  price?: Value
+  salenum?: Value
+  status?: Value
   /** Why the platform refused the service. */
   reason?: string
 }
@@ -24,8 +24,8 @@ export interface Service {
 export const priceTypes = numberedChoices('面议 预约金 实价', 0)
 
 interface Priced {
-  pricetype?: Id
-  price?: Id
+  pricetype?: Value
+  price?: Value
   price_text?: string
   unit?: string
 }
@@ -36,4 +36,4 @@ export function formatServicePrice({ pricetype, price = '', price_text = '', uni
   return `${isOneOf(pricetype, 0) ? price_text : sign + price}${unit ? `/${unit}` : ''}`
 }
 
-export const ratingText = (stars?: Id) => (Number(stars) >= 4 ? '好评' : Number(stars) === 3 ? '中评' : '差评')
+export const ratingText = (stars?: Value) => (Number(stars) >= 4 ? '好评' : Number(stars) === 3 ? '中评' : '差评')

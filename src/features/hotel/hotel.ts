@@ -1,39 +1,39 @@
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 import { withQuery } from '@/platform/query'
 import { hotelPages, type Stay } from './stay'
 
 export interface Hotel {
-  id: Id
+  id: Value
   logo?: string
   storename?: string
   // Platform rule: scores are whole numbers, and pages add ".0".
-  score?: Id
+  score?: Value
   /** Number of guests so far. */
-  buynum?: Id
+  buynum?: Value
   hotellabel?: LooseList<string>
   distance?: string
-  hotelprice?: Id
+  hotelprice?: Value
   address?: string
 }
 
-export const hotelUrl = (hotelid: Id, { start, end }: Stay) =>
+export const hotelUrl = (hotelid: Value, { start, end }: Stay) =>
   withQuery(hotelPages.hotel, { hotelid, starttas: start, endtas: end })
 
 /** A room as guests see it. */
 export interface Room {
-  id: Id
+  id: Value
   /** 1: single room, 2: suite, 3: hourly room. */
-  roomtype?: Id
+  roomtype?: Value
   name?: string
   thumb?: string
   images?: LooseList<string>
-  size?: Id
-  bednum?: Id
+  size?: Value
+  bednum?: Value
   /** Only for suites: how many rooms, living rooms, bathrooms and kitchens. */
-  suite?: { room?: Id; office?: Id; wei?: Id; kitchen?: Id }
-  breakfast?: Id
-  balcony?: Id
-  price?: Id
+  suite?: { room?: Value; office?: Value; wei?: Value; kitchen?: Value }
+  breakfast?: Value
+  balcony?: Value
+  price?: Value
   facilities?: LooseList<Amenity>
   service?: LooseList<Amenity>
   roomdesc?: string
@@ -46,4 +46,4 @@ export interface Amenity {
 }
 
 /** Returns 无 (no) for 0 or a missing value. */
-export const yesNoText = (value?: Id) => (String(value ?? 0) === '0' ? '无' : '有')
+export const yesNoText = (value?: Value) => (String(value ?? 0) === '0' ? '无' : '有')

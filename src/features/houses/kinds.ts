@@ -1,5 +1,5 @@
 import { navigationTo } from '@/app/links'
-import { type Id, isOneOf } from '@/app/values'
+import { isOneOf, type Value } from '@/app/values'
 
 export const housePagesPath = 'pages/subPages2/houseproperty'
 
@@ -34,12 +34,12 @@ export const houseKinds = [
 export type HouseKind = (typeof houseKinds)[number]
 
 /** Any unknown type counts as a home to let. */
-export const houseKindOf = (type?: Id) => houseKinds.find((kind) => isOneOf(kind.type, type)) ?? houseKinds[2]
+export const houseKindOf = (type?: Value) => houseKinds.find((kind) => isOneOf(kind.type, type)) ?? houseKinds[2]
 
-export const openHouse = (type: Id, house_id: Id) =>
+export const openHouse = (type: Value, house_id: Value) =>
   navigationTo({ url: houseKindOf(type).details, query: { house_id, type } })
-export const openCommunity = (id: Id) =>
+export const openCommunity = (id: Value) =>
   navigationTo({ url: `${housePagesPath}/residentialdetails/residentialdetails`, query: { id } })
 /** Platform rule: only links in `AdviserRow` contain `advtype` (4: adviser). */
-export const openAdviser = (adviser_id: Id, advtype?: 4) =>
+export const openAdviser = (adviser_id: Value, advtype?: 4) =>
   navigationTo({ url: `${housePagesPath}/consultantdetails/consultantdetails`, query: { adviser_id, advtype } })

@@ -1,4 +1,4 @@
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 
 /** The response that the house centre stored at the member's last visit. */
 export interface HouseMember {
@@ -6,7 +6,7 @@ export interface HouseMember {
   nickname?: string
   user_set?: LooseList<{ icon?: string; title?: string; link?: string }>
   /** 1: lists of homes have a publish button. */
-  storeStatus?: Id
+  storeStatus?: Value
 }
 
 declare module '@/platform/storage' {

@@ -1,7 +1,7 @@
 import { currentStore } from '@/app/member'
 import { appState } from '@/app/state'
 import type { usePage } from '@/app/usePage'
-import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
+import { isOneOf, type LooseList, toArray, type Value } from '@/app/values'
 import { withQuery } from '@/platform/query'
 
 export const jobPagesPath = 'pages/subPages2/hirePlatform'
@@ -41,7 +41,7 @@ export async function loadEmployers(
 ): Promise<Employer[] | undefined> {
   if (options.sid || options.pageId) return [parseEmployer(options)]
   const quietly = { readOnly: true, quiet: true }
-  type Stores = { list?: LooseList<{ storeid: Id; storename: string; status: Id }> }
+  type Stores = { list?: LooseList<{ storeid: Value; storename: string; status: Value }> }
   const { done, lost } = await request<Stores>('&p=store&do=userStoreList', {}, quietly)
   if (lost) return
   const stores = toArray(done?.data.list)

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import type { FetchData, Loaded } from '@/app/load'
 import { findRegionPath, regions } from '@/app/regions'
 import { appState } from '@/app/state'
-import { hasValue, type Id, type LooseList, toArray } from '@/app/values'
+import { hasValue, type LooseList, toArray, type Value } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
 /** Loads options that the operators manage. 1: education, 2: welfare, 3: experience. */
@@ -24,9 +24,9 @@ export function fillForm(form: object, saved: object, codes: string, readOnlyFie
 }
 
 /** The default is the agent's area if that is a district. */
-export const useFormRegion = (form: Loaded<{ region?: Id[] }>) =>
+export const useFormRegion = (form: Loaded<{ region?: Value[] }>) =>
   computed({
-    get(): Id[] {
+    get(): Value[] {
       const path = findRegionPath(appState.agent?.areaid, regions.value)
       return form.data.region ?? (path.length === 3 ? path.map(({ id }) => id) : [])
     },

@@ -1,5 +1,5 @@
 import { homePage } from '@/app/links'
-import { type Id, isYes } from '@/app/values'
+import { isYes, type Value } from '@/app/values'
 import { iconUrl } from '@/app/words'
 import { storePageUrl } from '@/parts/commonActions'
 import { withQuery } from '@/platform/query'
@@ -33,7 +33,7 @@ const drawn = (tools: Tool[]) => tools.map((tool) => ({ ...tool, icon: iconUrl(t
 const known = (store: CurrentStoreInfo) => Object.keys(store).length > 0
 
 /** Returns the tools that the store has access to. Until the store has loaded, returns all tools. */
-export function storeTools(store: CurrentStoreInfo, sid: Id) {
+export function storeTools(store: CurrentStoreInfo, sid: Value) {
   const merchant = 'pages/subPages/merchant'
   const houses = isYes(store.housestatus)
   const tools: (Tool & { when?: boolean })[] = [
@@ -104,7 +104,7 @@ export function storeTools(store: CurrentStoreInfo, sid: Id) {
 }
 
 /** Returns links that also work when the store fails to load. */
-export function alwaysAvailableTools({ oofflag }: CurrentStoreInfo, sid: Id) {
+export function alwaysAvailableTools({ oofflag }: CurrentStoreInfo, sid: Value) {
   const pages = 'pages/subPages2/phoneBook'
   const isIn = String(oofflag) === '2'
   const phoneBook: Tool = {

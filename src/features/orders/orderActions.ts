@@ -1,5 +1,5 @@
 import { usePage } from '@/app/usePage'
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 import { confirmText, showConfirm } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 
@@ -11,16 +11,16 @@ export function useOrderActions(onFailure: () => unknown) {
   const page = usePage()
   const options = { onFailure }
   return {
-    cancel: async (id: Id, plugin: string, goods?: string, sum?: Id) =>
+    cancel: async (id: Value, plugin: string, goods?: string, sum?: Value) =>
       (await showConfirm(confirmText('是否取消订单？', goods, sum), '提示'))
         ? page.post('&p=pay&do=cancelOrder', { id, plugin }, options)
         : undefined,
 
     /** Confirms that a parcel has arrived. */
-    receive: (id: Id, plugin: string) => page.post('&p=pay&do=sureReceive', { id, plugin }, options),
+    receive: (id: Value, plugin: string) => page.post('&p=pay&do=sureReceive', { id, plugin }, options),
 
     /** Confirms that takeout was delivered or picked up. */
-    finish: async (id: Id, goods?: string, sum?: Id) =>
+    finish: async (id: Value, goods?: string, sum?: Value) =>
       (await showConfirm(confirmText('确认已经收到商品？', goods, sum)))
         ? page.post(`&p=citydelivery&do=finishOrder&${urlEncode({ id, type: 1 })}`, {}, options)
         : undefined,
@@ -29,7 +29,7 @@ export function useOrderActions(onFailure: () => unknown) {
      * Asks the merchant to ship. `isRemind` hides the button after the first tap; if the request fails, the button
      * comes back.
      */
-    async remind(order: { isRemind?: unknown }, orderid: Id, plugin: string, goodsname?: string) {
+    async remind(order: { isRemind?: unknown }, orderid: Value, plugin: string, goodsname?: string) {
       order.isRemind = 1
       if (await page.post('&p=member&do=remindSend', { orderid, plugin, goodsname }, { visibleIn: undefined }))
         void page.showSuccess('已提醒发货')

@@ -1,8 +1,6 @@
-import type { LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 import type { Location } from '@/platform/place'
 import type { Answer } from './FormAnswers.vue'
-
-type Value = number | string
 
 /**
  * An order as the detail page receives it. Numbers may come as text. Fields that a kind of order doesn't have are

@@ -3,17 +3,17 @@ import { homePage, navigationTo } from '@/app/links'
 import type { AgencyData } from '@/app/records'
 import { postAction } from '@/app/requests'
 import { siteId } from '@/app/site'
-import { type Id, type LooseList, toArray } from '@/app/values'
+import { type LooseList, toArray, type Value } from '@/app/values'
 import type { MapPlace } from '@/platform/mapService'
 import { serverNow } from '@/platform/now'
 import type { Location } from '@/platform/place'
 import { readStorage, writeStorage } from '@/platform/storage'
 
 export interface AreaInfo {
-  adcode?: Id
+  adcode?: Value
   city?: string
   district?: string
-  city_code?: Id
+  city_code?: Value
   location?: Location
 }
 
@@ -47,7 +47,7 @@ export const cityName = ({ ad_info, name }: RecentPlace) => ad_info?.city || nam
 
 interface CitySwitch {
   /** The server finds the new city by the id of its area, or by the place's name and position. */
-  areaid?: Id
+  areaid?: Value
   name?: string
   /** Returns whether the user is outside this agent's city. */
   isElsewhere: (agent: AgencyData) => boolean

@@ -1,19 +1,19 @@
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 
 /** The response of `&p=pocket&do=extension`: what members can buy for their posts. */
 export interface PaidExtras {
   set?:
     | {
         /** 0: every post can be pinned. */
-        is_openTop?: Id
+        is_openTop?: Value
         /** Above 0: posts can carry red packets. */
-        is_openRed?: Id
+        is_openRed?: Value
         /** 1: posts can be promoted in the whole city. */
-        fullchnnel?: Id
+        fullchnnel?: Value
       }
     | ''
-  list?: LooseList<{ day: Id; price: Id }>
-  red_list?: LooseList<{ num: Id; red_price: Id }>
+  list?: LooseList<{ day: Value; price: Value }>
+  red_list?: LooseList<{ num: Value; red_price: Value }>
 }
 
 /**

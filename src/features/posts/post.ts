@@ -1,22 +1,22 @@
 import { navigationTo } from '@/app/links'
 import { appState } from '@/app/state'
-import { type Id, type LooseList, toArray } from '@/app/values'
+import { type LooseList, toArray, type Value } from '@/app/values'
 import { storePageUrl } from '@/parts/commonActions'
 
 /** A reply from `reply_name` to `name`. */
 export interface Reply {
-  id: Id
+  id: Value
   /** The author's member id. */
-  smid?: Id
+  smid?: Value
   reply_name?: string
   name?: string
   content?: string
 }
 
 export interface Comment {
-  id: Id
+  id: Value
   /** The author's member id. */
-  mid?: Id
+  mid?: Value
   nickname?: string
   avatar?: string
   createtime?: string
@@ -26,12 +26,12 @@ export interface Comment {
 
 /** An ad in the classifieds, as lists return it. Any field except `id` may be missing. */
 export interface Post {
-  id: Id
+  id: Value
   /** The author's member id; 0 for the platform or a store. */
-  mid?: Id
+  mid?: Value
   nickname?: string
   avatar?: string
-  attestation?: { attestation?: Id; bondflag?: Id } | ''
+  attestation?: { attestation?: Value; bondflag?: Value } | ''
   /** `onetype`: the category, `type`: the subcategory, if there is one. */
   onetype?: string
   type?: string
@@ -40,26 +40,26 @@ export interface Post {
   img?: LooseList<string>
   video_link?: string
   video_img_link?: string
-  look?: Id
-  share?: Id
+  look?: Value
+  share?: Value
   createtime?: string
   /** Above 0: pinned. */
-  top?: Id
+  top?: Value
   /** Above 0: the post has a red packet. */
-  package?: Id
+  package?: Value
   phone?: string
   /** 1: the reader likes the post. */
-  is_fabulous?: Id
-  fabulous_num?: Id
+  is_fabulous?: Value
+  fabulous_num?: Value
   /** Portraits of the members who like the post. */
   fabulous_avatar?: LooseList<string>
   comment_list?: { list?: LooseList<Comment> } | ''
-  linkplugin?: Id
-  linkid?: Id
+  linkplugin?: Value
+  linkid?: Value
   linkname?: string
   linkthumb?: string
   /** "1": the post has an item for sale, "2": the item is sold. */
-  transferstatus?: Id
+  transferstatus?: Value
   transfermoney?: string
 
   // Only the author's own list has the following fields.
@@ -74,7 +74,7 @@ export interface Post {
   buymobile?: string
   address?: string
   /** The unpaid order for the publishing fee. */
-  orderid?: Id
+  orderid?: Value
 }
 
 // 0: first layout, 1: second layout. Platform rule: for any other value, even the text "1", no posts are shown.
@@ -88,13 +88,13 @@ export const categoryName = ({ type, onetype }: Post) => type || onetype
 
 export const commentsOf = ({ comment_list }: Post) => toArray(comment_list ? comment_list.list : undefined)
 
-export const openPost = (id: Id) => navigationTo({ url: 'pages/subPages/postDetails/postDetails', query: { id } })
+export const openPost = (id: Value) => navigationTo({ url: 'pages/subPages/postDetails/postDetails', query: { id } })
 
 /**
  * Opens a member's profile on the posts tab (`checkType` 1) or the stores tab (2). The platform (`mid` 0) has no
  * profile.
  */
-export function openMemberProfile(mid?: Id, checkType = 1) {
+export function openMemberProfile(mid?: Value, checkType = 1) {
   if (Number(mid) > 0) navigationTo({ url: 'pages/subPages/homepage/homepage/homepage', query: { mid, checkType } })
 }
 

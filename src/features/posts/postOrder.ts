@@ -1,5 +1,5 @@
 import { usePage } from '@/app/usePage'
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 import { openCashier } from '@/parts/commonActions'
 import { showToast } from '@/platform/prompts'
 
@@ -23,9 +23,14 @@ const purposes = {
  */
 export function usePostOrder(refresh?: () => unknown) {
   const page = usePage()
-  return async (id: Id, purpose: keyof typeof purposes, fields: Record<string, Id | undefined> = {}, free = false) => {
+  return async (
+    id: Value,
+    purpose: keyof typeof purposes,
+    fields: Record<string, Value | undefined> = {},
+    free = false,
+  ) => {
     const { payfor, ...told } = purposes[purpose]
-    const reply = await page.post<{ orderid: Id }>(
+    const reply = await page.post<{ orderid: Value }>(
       '&p=pocket&do=createOrder',
       { id, payfor, ...fields },
       { onFailure: refresh },

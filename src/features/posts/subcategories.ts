@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 import type { Address } from '@/parts/commonActions'
 import type { PagedList } from '@/parts/lists/pagedList'
 import type { Post } from './post'
@@ -7,12 +7,12 @@ import type { Post } from './post'
 /** What the response contains beside the posts. */
 export interface PostListData {
   /** Subcategories of the list's category. */
-  children?: LooseList<{ id: Id; title?: string }>
+  children?: LooseList<{ id: Value; title?: string }>
   address?: Address
 }
 
 /** Returns the subcategories of the chosen category. They stay the same while one of them is selected. */
-export function useSubcategories(posts: PagedList<Post, PostListData>, chosen: { id: Id; two_id: Id }) {
+export function useSubcategories(posts: PagedList<Post, PostListData>, chosen: { id: Value; two_id: Value }) {
   const subcategories = ref<PostListData['children']>()
   watch(
     () => posts.data,

@@ -1,7 +1,7 @@
 import { toBase64Json } from '@/app/base64'
 import { findRegionPath, regions } from '@/app/regions'
 import { storedPath } from '@/app/upload'
-import { type Id, isOneOf, isYes, type LooseList, toArray } from '@/app/values'
+import { isOneOf, isYes, type LooseList, toArray, type Value } from '@/app/values'
 import type { Choice, Choices } from '@/parts/choices'
 import type { SelectedCategory } from '@/parts/forms/CategoryColumns.vue'
 import { checkRequired } from '@/parts/forms/requiredFields'
@@ -44,33 +44,33 @@ interface StoreFields {
   storename: string
   name: string
   mobile: string
-  provinceid: Id
-  areaid: Id
-  distid: Id
+  provinceid: Value
+  areaid: Value
+  distid: Value
   address: string
-  lat: Id
-  lng: Id
+  lat: Value
+  lng: Value
   introduction: string
   logo: string
   adv: string[]
   album: string[]
   thumbimages: string[]
   verkey: string
-  recruit_switch: Id
-  recruit_nature_id: Id
-  recruit_scale_id: Id
-  recruit_industry_id: Id
+  recruit_switch: Value
+  recruit_nature_id: Value
+  recruit_scale_id: Value
+  recruit_industry_id: Value
   recruit_adv: string[]
-  deliverystatus: Id
-  acceptstatus: Id
+  deliverystatus: Value
+  acceptstatus: Value
   deliverytype: string[]
-  deliverydistance: Id
-  deliverymoney: Id
-  lowdeliverymoney: Id
-  housekeepstatus: Id
-  housestatus: Id
-  hotelstatus: Id
-  hotellabel: Id[]
+  deliverydistance: Value
+  deliverymoney: Value
+  lowdeliverymoney: Value
+  housekeepstatus: Value
+  housestatus: Value
+  hotelstatus: Value
+  hotellabel: Value[]
   [field: string]: unknown
 }
 

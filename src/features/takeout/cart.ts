@@ -2,16 +2,16 @@ import { computed, reactive } from 'vue'
 import { type FetchData, useLoad } from '@/app/load'
 import { retryForever, sendRequest } from '@/app/requests'
 import { createMemberCheck } from '@/app/session'
-import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
+import { isOneOf, type LooseList, toArray, type Value } from '@/app/values'
 import { showToast } from '@/platform/prompts'
 import { urlEncode } from '@/platform/query'
 import { readStorage } from '@/platform/storage'
 
 export interface CartLine {
-  id: Id
-  goodid: Id
+  id: Value
+  goodid: Value
   /** The chosen option. 0: the dish has no options. */
-  specid?: Id
+  specid?: Value
   num?: number | string
   name?: string
   specname?: string
@@ -21,7 +21,7 @@ export interface CartLine {
 }
 
 export interface StoreCart {
-  sid: Id
+  sid: Value
   storename?: string
   /** 0: the store is closed. */
   is_business?: number | string
@@ -38,7 +38,7 @@ export interface StoreCart {
 /** A copy of the member's cart on the server. All pages show this copy, and change it only with the functions below. */
 export const cart = reactive({ stores: [] as StoreCart[], done: false })
 
-const keyOf = (goodid: Id, specid: Id = 0) => `${goodid} ${specid}`
+const keyOf = (goodid: Value, specid: Value = 0) => `${goodid} ${specid}`
 export const cartLines = (store?: StoreCart) => toArray(store?.cartinfo?.goodslist)
 const savedQuantities = computed(
   () => new Map(cart.stores.flatMap(cartLines).map((line) => [keyOf(line.goodid, line.specid), Number(line.num) || 0])),
@@ -46,12 +46,12 @@ const savedQuantities = computed(
 const pendingQuantities = reactive(new Map<string, { num: number }>())
 
 /** Returns undefined until the cart has loaded. */
-export function quantityInCart(goodid: Id, specid?: Id) {
+export function quantityInCart(goodid: Value, specid?: Value) {
   const key = keyOf(goodid, specid)
   return pendingQuantities.get(key)?.num ?? (cart.done ? (savedQuantities.value.get(key) ?? 0) : undefined)
 }
 
-export const findStoreCart = (sid?: Id) => cart.stores.find((one) => isOneOf(one.sid, sid))
+export const findStoreCart = (sid?: Value) => cart.stores.find((one) => isOneOf(one.sid, sid))
 
 let latestRequest = 0
 let owner: string | undefined
@@ -99,7 +99,7 @@ function enqueueChange(send: () => Promise<unknown>): Promise<boolean> {
 }
 
 /** If the response is lost, the reloaded cart shows whether the change was made. */
-async function post(action: string, fields?: Record<string, Id>) {
+async function post(action: string, fields?: Record<string, Value>) {
   const { done, lost } = await sendRequest(action, fields)
   lost?.showMessage(true)
   return done
@@ -110,8 +110,8 @@ async function post(action: string, fields?: Record<string, Id>) {
  * quantity are dropped.
  */
 function changeQuantity(
-  goodid: Id,
-  specid: Id,
+  goodid: Value,
+  specid: Value,
   num: (now: number) => number,
   send: () => Promise<unknown>,
   shownQuantity = 0,
@@ -132,7 +132,7 @@ function changeQuantity(
  * Adds or removes one item, and returns whether the server accepted it. `shownQuantity` is the quantity on the page,
  * used until the cart has loaded.
  */
-export function stepQuantity(goodid: Id, specid: Id = 0, more = true, shownQuantity = 0) {
+export function stepQuantity(goodid: Value, specid: Value = 0, more = true, shownQuantity = 0) {
   const query = urlEncode({ goodid, specid, addtype: Number(more) })
   return changeQuantity(
     goodid,
@@ -144,10 +144,10 @@ export function stepQuantity(goodid: Id, specid: Id = 0, more = true, shownQuant
 }
 
 /** Adds the first item of a dish. The tapped button disappears, so a toast confirms the change. */
-export const addToCart = async (goodid: Id, specid?: Id) =>
+export const addToCart = async (goodid: Value, specid?: Value) =>
   (await stepQuantity(goodid, specid)) && showToast('已加入购物车')
 
-export const setQuantity = (goodid: Id, specid: Id, num: number) =>
+export const setQuantity = (goodid: Value, specid: Value, num: number) =>
   changeQuantity(
     goodid,
     specid,
@@ -156,7 +156,7 @@ export const setQuantity = (goodid: Id, specid: Id, num: number) =>
   )
 
 /** Removes the items of one store or, without `sid`, all items. */
-export const clearCart = (sid?: Id) =>
+export const clearCart = (sid?: Value) =>
   enqueueChange(async () => {
     const reply = await post(`&p=citydelivery&do=deteShopCart${sid === undefined ? '' : `&${urlEncode({ sid })}`}`)
     if (reply) cart.stores = cart.stores.filter((one) => sid !== undefined && !isOneOf(one.sid, sid))

@@ -1,29 +1,27 @@
 import { roundToCents } from '@/app/money'
-import { type Id, isOneOf, isYes, type LooseList, toArray } from '@/app/values'
+import { isOneOf, isYes, type LooseList, toArray, type Value } from '@/app/values'
 import type { RedPacket } from '@/features/orders/redPacket'
 import type { Address } from '@/parts/commonActions'
 import { readTabStorage, writeTabStorage } from '@/platform/storage'
 
-type Amount = number | string
-
-export const isCharged = (amount?: Amount) => Boolean(amount) && amount !== '0.00'
+export const isCharged = (amount?: Value) => Boolean(amount) && amount !== '0.00'
 
 /** The part of an order that one store delivers. */
 export interface StoreOrder {
-  sid: Id
+  sid: Value
   storename?: string
   distance?: string
-  goodlist?: LooseList<{ thumb?: string; name?: string; specname?: string; price?: Amount; num?: Amount }>
+  goodlist?: LooseList<{ thumb?: string; name?: string; specname?: string; price?: Value; num?: Value }>
   redpacklist?: { list?: LooseList<RedPacket> }
-  deliverymoney?: Amount
-  alldeliverymoney?: Amount
-  packingmoney?: Amount
+  deliverymoney?: Value
+  alldeliverymoney?: Value
+  packingmoney?: Value
   /** The server's label for `packingmoney`. */
   bzftext?: string
-  fulldkmoney?: Amount
-  allmoney?: Amount
-  deliverydistance?: Amount
-  lowdeliverymoney?: Amount
+  fulldkmoney?: Value
+  allmoney?: Value
+  deliverydistance?: Value
+  lowdeliverymoney?: Value
   makeorderno?: string
   tvorderno?: string
 }
@@ -32,16 +30,16 @@ export interface StoreOrder {
 export interface TakeoutPreview {
   list?: LooseList<StoreOrder>
   statistics?: {
-    goodallmoney?: Amount
-    packingmoney?: Amount
-    deliveryprice?: Amount
-    vipdiscount?: Amount
-    fulldiscount?: Amount
-    creditdiscount?: Amount
-    toatlprice?: Amount
-    use_store?: Amount
-    use_make?: Amount
-    use_own?: Amount
+    goodallmoney?: Value
+    packingmoney?: Value
+    deliveryprice?: Value
+    vipdiscount?: Value
+    fulldiscount?: Value
+    creditdiscount?: Value
+    toatlprice?: Value
+    use_store?: Value
+    use_make?: Value
+    use_own?: Value
   }
   address?: Address | []
   thinfo?: { thname?: string; thmobile?: string }
@@ -58,8 +56,8 @@ export const availableModes = ({ statistics }: TakeoutPreview) =>
 
 /** A selected red packet (`id`), and the store that it is used for (`index`). */
 interface PacketChoice {
-  id: Id
-  index: Id
+  id: Value
+  index: Value
 }
 declare module '@/platform/storage' {
   interface Records {
@@ -74,7 +72,7 @@ export const storePacketChoices = (choices: PacketChoice[]) => writeTabStorage('
  * Returns the red packets that a store's part of the order can use, and the one chosen for it. Red packets chosen for
  * other stores are left out.
  */
-export function packetsForStore(packets: LooseList<RedPacket>, store: Id, choices: PacketChoice[]) {
+export function packetsForStore(packets: LooseList<RedPacket>, store: Value, choices: PacketChoice[]) {
   const storeOf = ({ id }: RedPacket) => choices.find((choice) => isOneOf(choice.id, id))?.index
   const offered = toArray(packets).filter((one) => [undefined, String(store)].includes(storeOf(one)?.toString()))
   return { offered, chosen: offered.find((one) => storeOf(one) !== undefined) }

@@ -1,10 +1,10 @@
 import { fromBase64 } from '@/app/base64'
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 
 /** The selected cart lines of one store. */
 export interface SelectedLines {
-  sid: Id
-  cartid: Id[]
+  sid: Value
+  cartid: Value[]
 }
 
 /**

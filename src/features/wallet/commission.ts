@@ -1,6 +1,6 @@
-import { isOneOf, isYes } from '@/app/values'
+import { isOneOf, isYes, type Value } from '@/app/values'
 import { words } from '@/app/words'
-import { type Amount, exceeds, isBankCardNumber, type Payee, paymentBrands, type WithdrawalKind } from './withdrawal'
+import { exceeds, isBankCardNumber, type Payee, paymentBrands, type WithdrawalKind } from './withdrawal'
 
 /**
  * Server codes of the withdrawal channels, in display order. The keys are the names of the channels in the server's
@@ -9,12 +9,12 @@ import { type Amount, exceeds, isBankCardNumber, type Payee, paymentBrands, type
 const channelCodes = { we_chat: 2, alipay: 1, bank_card: 3, balance: 4 }
 
 /** A channel is open if its value is 1. The number 0 opens all channels. */
-type Switches = Partial<Record<string, Amount>> | 0
+type Switches = Partial<Record<string, Value>> | 0
 
 interface Settings {
-  min_money?: Amount
+  min_money?: Value
   /** 0: no limit. */
-  max_money?: Amount
+  max_money?: Value
   user_info?: Payee
   [field: string]: unknown
 }
@@ -44,7 +44,7 @@ const commissionWithdrawal = ({ fields, named, ...own }: Commission): Withdrawal
     const switches = data[fields.open] as Switches | undefined
     const isOpen = (way: string) => isOneOf(switches, 0) || (switches && isYes(switches[way]))
     return {
-      available: data[fields.available] as Amount | undefined,
+      available: data[fields.available] as Value | undefined,
       maximum: Number(data.max_money) ? data.max_money : undefined,
       minimum: data.min_money,
       feePercent: Number(data[fields.percent]) || 0,

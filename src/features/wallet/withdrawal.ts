@@ -1,9 +1,7 @@
 import { navigationTo } from '@/app/links'
-import { isYes } from '@/app/values'
+import { isYes, type Value } from '@/app/values'
 import { isUnderReview, words } from '@/app/words'
 import type { Fields } from '@/platform/http'
-
-export type Amount = string | number
 
 /** The accounts that can receive the money. The server fills them in, and the user may change them. */
 export interface Payee {
@@ -15,12 +13,12 @@ export interface Payee {
 }
 
 export interface WithdrawalTerms {
-  available?: Amount
+  available?: Value
   /** Limit for one withdrawal. */
-  maximum?: Amount
+  maximum?: Value
   /** The least that the user must receive after the fee. */
-  minimum?: Amount
-  feePercent?: Amount
+  minimum?: Value
+  feePercent?: Value
   /** An extra line below the amount. */
   note?: string
   /** Codes of the open channels. The first one is preselected. */
@@ -46,7 +44,7 @@ interface Channel {
 
 /** `money` replaces the typed amount. `text` tells the user why. */
 export interface AmountCorrection {
-  money?: Amount
+  money?: Value
   text?: string
 }
 
@@ -59,7 +57,7 @@ export interface WithdrawalKind {
   terms(data: object): WithdrawalTerms
   /** Server action that submits the withdrawal. `applicationFields` returns its fields. */
   apply: string
-  applicationFields: (money: Amount, code: number, payee: Payee) => Fields
+  applicationFields: (money: Value, code: number, payee: Payee) => Fields
   /** The page where the user can check the withdrawal if the response gets lost. */
   visibleIn: () => string
   /** The channels by the server's code (1: Alipay, 2: WeChat, 3: bank card, 4: own balance). */
@@ -71,7 +69,7 @@ export interface WithdrawalKind {
   correctExcess: (money: number, terms: Partial<WithdrawalTerms>) => AmountCorrection | undefined
   /** The amount is checked before the account. */
   amountFirst?: boolean
-  belowMinimumText: (minimum: Amount | undefined, left: Amount) => string
+  belowMinimumText: (minimum: Value | undefined, left: Value) => string
   texts: Record<'placeholder' | 'missing' | 'submit' | 'filed', string>
   /** After the request, a page with the new withdrawal replaces the form. */
   hasRecordPage?: boolean
@@ -140,7 +138,7 @@ function accounts(ofStore: boolean): Record<number, Channel> {
 
 /** Shared by the balances of members and stores, whose requests have the same fields. */
 const balanceDefaults = {
-  terms(data: Payee & Record<string, Amount>): WithdrawalTerms {
+  terms(data: Payee & Record<string, Value>): WithdrawalTerms {
     const { nowmoney, maxsetmoney, lowsetmoney, syssalepercent, wechatstatus, alipaystatus, bankcardstatus } = data
     const { alipay, realname, bank_username, bank_name, card_number } = data
     return {
@@ -154,7 +152,7 @@ const balanceDefaults = {
       payee: { alipay, realname, bank_username, bank_name, card_number },
     }
   },
-  applicationFields: (settlementmoney: Amount, cashtype: number, payee: Payee) => ({
+  applicationFields: (settlementmoney: Value, cashtype: number, payee: Payee) => ({
     settlementmoney,
     cashtype,
     // Platform rule: the request contains the accounts of all channels, not only of the chosen channel.
@@ -164,8 +162,7 @@ const balanceDefaults = {
   texts: { placeholder: '请输入金额', missing: '提现金额不能为空', submit: '提交审核', filed: '提现申请成功' },
 }
 
-export const exceeds = (money: Amount | undefined, limit: Amount | undefined) =>
-  Number(money) > Number(limit ?? Infinity)
+export const exceeds = (money: Value | undefined, limit: Value | undefined) => Number(money) > Number(limit ?? Infinity)
 
 export const balanceWithdrawal: WithdrawalKind = {
   ...balanceDefaults,
@@ -189,7 +186,7 @@ export const balanceWithdrawal: WithdrawalKind = {
 
 export const storeWithdrawal: WithdrawalKind = {
   ...balanceDefaults,
-  terms(data: Payee & Record<string, Amount>) {
+  terms(data: Payee & Record<string, Value>) {
     const terms = balanceDefaults.terms(data)
     // Platform rule: if no channel is open, a store can still withdraw to its bank card.
     return {

@@ -1,28 +1,28 @@
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 
 export interface Prize {
-  id: Id
+  id: Value
   /** Position of the prize in the game, from 1. */
-  serial_number: Id
+  serial_number: Value
   /** 0: no prize. */
-  draw_goods_id?: Id
+  draw_goods_id?: Value
   title?: string
   image?: string
 }
 
 export interface DrawInfo {
   /** 1: grid with three columns, 2: grid with four columns, 3: wheel. */
-  type?: Id
+  type?: Value
   /** How users pay once the free draws are gone. 0: with points, 1: with a draw code, otherwise with either. */
-  usetype?: Id
-  visit?: Id
-  pv?: Id
-  prize?: Id
-  user_integral?: Id
-  surplus_total_join_times?: Id
-  surplus_day_join_times?: Id
-  surplus_day_parin_times?: Id
-  integral_consume?: Id
+  usetype?: Value
+  visit?: Value
+  pv?: Value
+  prize?: Value
+  user_integral?: Value
+  surplus_total_join_times?: Value
+  surplus_day_join_times?: Value
+  surplus_day_parin_times?: Value
+  integral_consume?: Value
   /** Rules of the draw, as HTML. */
   introduce?: string
   background_music?: string

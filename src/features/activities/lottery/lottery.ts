@@ -1,6 +1,6 @@
 import { useAction } from '@/app/useAction'
 import type { usePage } from '@/app/usePage'
-import { type Id, type LooseList, lookUp, nonEmptyRecord } from '@/app/values'
+import { type LooseList, lookUp, nonEmptyRecord, type Value } from '@/app/values'
 import { openCheckout } from '@/parts/commonActions'
 import { showToast } from '@/platform/prompts'
 
@@ -30,7 +30,7 @@ export const tiers = [
 ] as const
 export type TierId = (typeof tiers)[number]['id']
 /** `status` is that of a winning code. 2: first prize, 3: second prize, otherwise third prize. */
-export const tierByStatus = (status?: Id) => tiers[Number(status) - 2] ?? tiers[2]
+export const tierByStatus = (status?: Value) => tiers[Number(status) - 2] ?? tiers[2]
 
 /** Goods or a store where members can earn lottery codes. */
 export interface LotteryItem {
@@ -40,10 +40,10 @@ export interface LotteryItem {
   distance?: string
   thumb?: string
   name?: string
-  price?: Id
+  price?: Value
   url?: string
   /** Id of the store. */
-  gid?: Id
+  gid?: Value
   payurl?: string
   deliveurl?: string
 }
@@ -53,8 +53,8 @@ export interface LotteryItem {
  * once.
  */
 export const useClaimPrize = (page: ReturnType<typeof usePage>, refresh: (claimed?: boolean) => unknown) =>
-  useAction(async (id: Id) => {
-    const reply = await page.post<{ goodsid?: Id; plugin?: Id } | []>(
+  useAction(async (id: Value) => {
+    const reply = await page.post<{ goodsid?: Value; plugin?: Value } | []>(
       '&p=luckydraw&do=getDrawGoods',
       { id },
       { visibleIn: '抽奖码', for: id, onFailure: () => refresh() },
@@ -73,6 +73,8 @@ interface Winner {
   nickname?: string
   codenum?: string
   /** 1: the code belongs to the user. */
-  own?: Id
+  own?: Value
 }
-export type WinnersByTier = { [name in `${TierId}codenum`]?: Id } & { [name in `${TierId}codes`]?: LooseList<Winner> }
+export type WinnersByTier = { [name in `${TierId}codenum`]?: Value } & {
+  [name in `${TierId}codes`]?: LooseList<Winner>
+}

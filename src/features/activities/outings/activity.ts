@@ -1,12 +1,12 @@
-import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
+import { isOneOf, type LooseList, toArray, type Value } from '@/app/values'
 
 export interface TicketType {
-  id: Id
+  id: Value
   name?: string
-  price?: Id
-  discount_price?: Id
+  price?: Value
+  discount_price?: Value
   /** Number of places left. If it is missing, the app checks no limit. */
-  surplus?: Id
+  surplus?: Value
 }
 
 /** The times are formatted texts. `detail` and `enrolldetail` are HTML. */
@@ -14,10 +14,10 @@ export interface Activity {
   /** If set, the page redirects to this address. */
   url?: string
   title?: string
-  price?: Id
-  optionstatus?: Id
-  salenum?: Id
-  pv?: Id
+  price?: Value
+  optionstatus?: Value
+  salenum?: Value
+  pv?: Value
   advs?: LooseList<string>
   thumbs?: LooseList<string>
   thumb?: string
@@ -26,28 +26,28 @@ export interface Activity {
   enrollstarttime?: string
   enrollendtime?: string
   /** 1: sign-up hasn't started, 2: sign-up is open, otherwise it has ended. */
-  status?: Id
+  status?: Value
   enrolldetail?: string
   detail?: string
   specarray?: LooseList<TicketType>
-  surplus?: Id
-  discount_price?: Id
+  surplus?: Value
+  discount_price?: Value
   /** 0: same price for everybody, 1: members pay less, 2: members only. */
-  vipstatus?: Id
+  vipstatus?: Value
   levelname?: string
-  hidestoreinfo?: Id
-  sid?: Id
+  hidestoreinfo?: Value
+  sid?: Value
   storeinfo?: {
     storename?: string
     storehours?: string
     mobile?: string
     address?: string
-    location?: { lat?: Id; lng?: Id }
+    location?: { lat?: Value; lng?: Value }
   }
-  addresstype?: Id
+  addresstype?: Value
   address?: string
-  lat?: Id
-  lng?: Id
+  lat?: Value
+  lng?: Value
   memberlist?: LooseList<string>
   bgmusic?: string
 }
@@ -60,7 +60,7 @@ export const ticketTypesOf = ({ specarray, price }: Activity) =>
  * Returns the chosen ticket type, or the activity itself if there are no ticket types. If the chosen ticket type has
  * been deleted, it has no places left.
  */
-export function selectedTicketType(activity: Activity, chosen?: Id) {
+export function selectedTicketType(activity: Activity, chosen?: Value) {
   const ticketTypes = ticketTypesOf(activity)
   const { title, price, discount_price, surplus } = activity
   const whole: TicketType = { id: '', name: title, price, discount_price, surplus }

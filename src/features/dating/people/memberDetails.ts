@@ -1,25 +1,25 @@
-import { type Id, isOneOf, isYes, type LooseList } from '@/app/values'
+import { isOneOf, isYes, type LooseList, type Value } from '@/app/values'
 
 export interface MemberDetails {
-  id: Id
+  id: Value
   /** Id of the member's account, needed for a chat. "0": no account. */
-  mid?: Id
+  mid?: Value
   nickname?: string
-  gneder?: Id
-  age?: Id
+  gneder?: Value
+  age?: Value
   current_address?: string
-  is_vip?: Id
+  is_vip?: Value
   introduce?: string
   label_list?: LooseList<string>
   /** 0: dating mode, 1: campus mode. */
-  university?: Id
+  university?: Value
   realname?: string
-  height?: Id
-  weight?: Id
+  height?: Value
+  weight?: Value
   nation?: string
   marital_status_text?: string
   education_text?: string
-  income?: Id
+  income?: Value
   live_text?: string
   travel_text?: string
   work?: string
@@ -27,10 +27,10 @@ export interface MemberDetails {
   hometown_address?: string
   require_marital?: string
   require_education_text?: string
-  min_age?: Id
-  max_age?: Id
-  min_height?: Id
-  max_height?: Id
+  min_age?: Value
+  max_age?: Value
+  min_height?: Value
+  max_height?: Value
   require?: string
   tags?: LooseList<string>
   photo_show?: LooseList<string>
@@ -39,25 +39,25 @@ export interface MemberDetails {
   qq_number?: string
   phone?: string
   /** 1: the viewer has unlocked this profile. */
-  is_exchange?: Id
+  is_exchange?: Value
   /**
    * 1: locked until the viewer unlocks the profile. `switch_info` locks the facts, `switch_tel` the contact details,
    * `switch_phone` the photos.
    */
-  switch_info?: Id
-  switch_tel?: Id
-  switch_phone?: Id
-  is_collection?: Id
-  collection?: Id
+  switch_info?: Value
+  switch_tel?: Value
+  switch_phone?: Value
+  is_collection?: Value
+  collection?: Value
 }
 
 interface Fact {
   label: string
-  value?: Id
+  value?: Value
 }
 
-const withUnit = (value: Id | undefined, unit: string) => (value ? `${value}${unit}` : undefined)
-const range = (from: Id | undefined, to: Id | undefined, unit: string) =>
+const withUnit = (value: Value | undefined, unit: string) => (value ? `${value}${unit}` : undefined)
+const range = (from: Value | undefined, to: Value | undefined, unit: string) =>
   Number(to) ? `${from ?? 0}-${to}${unit}` : undefined
 
 export const memberFacts = (member: MemberDetails): Fact[] => [

@@ -1,7 +1,7 @@
-import { type Id, isOneOf, isYes, nonEmptyRecord } from '@/app/values'
+import { isOneOf, isYes, nonEmptyRecord, type Value } from '@/app/values'
 
 /** With a plan, members can unlock other profiles. An empty list means that the member never had a plan. */
-export type Plan = { type?: Id; end_time_text?: string; surplus_number?: Id } | unknown[] | null
+export type Plan = { type?: Value; end_time_text?: string; surplus_number?: Value } | unknown[] | null
 
 /** Returns the remaining days or uses. `until` is the label of the end date. */
 export function describePlan(plan: Plan | undefined, until: string) {

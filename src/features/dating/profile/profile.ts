@@ -1,4 +1,4 @@
-import { type Id, type LooseList, nonEmptyRecord, toArray } from '@/app/values'
+import { type LooseList, nonEmptyRecord, toArray, type Value } from '@/app/values'
 import type { Choices } from '@/parts/choices'
 
 /** Includes fields that the form doesn't show, but sends back. */
@@ -6,27 +6,27 @@ export const newProfile = () => ({
   cover: '',
   show_cover: '',
   realname: '',
-  gneder: 1 as Id,
-  birth: '' as Id,
-  height: '' as Id,
-  weight: '' as Id,
+  gneder: 1 as Value,
+  birth: '' as Value,
+  height: '' as Value,
+  weight: '' as Value,
   nation: '',
-  marital_status: 0 as Id,
+  marital_status: 0 as Value,
   work: '',
-  education: 0 as Id,
-  current_province: '' as Id,
-  current_city: '' as Id,
-  current_area: '' as Id,
+  education: 0 as Value,
+  current_province: '' as Value,
+  current_city: '' as Value,
+  current_area: '' as Value,
   address: '',
-  hometown_province: '' as Id,
-  hometown_city: '' as Id,
-  hometown_area: '' as Id,
-  lng: '' as Id,
-  lat: '' as Id,
-  registered_residence_type: 0 as Id,
-  income: '' as Id,
-  live: 0 as Id,
-  travel: 0 as Id,
+  hometown_province: '' as Value,
+  hometown_city: '' as Value,
+  hometown_area: '' as Value,
+  lng: '' as Value,
+  lat: '' as Value,
+  registered_residence_type: 0 as Value,
+  income: '' as Value,
+  live: 0 as Value,
+  travel: 0 as Value,
   vehicle: '',
   phone: '',
   wechat_number: '',
@@ -35,31 +35,31 @@ export const newProfile = () => ({
   photo_show: [] as string[],
   video: '',
   introduce: '',
-  label_id: [] as Id[],
-  max_age: '' as Id,
-  min_age: '' as Id,
-  min_height: '' as Id,
-  max_height: '' as Id,
-  require_marital_status: 0 as Id,
-  require_education: 0 as Id,
+  label_id: [] as Value[],
+  max_age: '' as Value,
+  min_age: '' as Value,
+  min_height: '' as Value,
+  max_height: '' as Value,
+  require_marital_status: 0 as Value,
+  require_education: 0 as Value,
   require: '',
   /**
    * The next three fields hide facts, contact details and photos. 1: hidden until unlocked, 2: visible to everybody.
    */
-  is_open_base: 1 as Id,
-  is_open_contact: 1 as Id,
-  is_open_photo: 1 as Id,
+  is_open_base: 1 as Value,
+  is_open_contact: 1 as Value,
+  is_open_photo: 1 as Value,
   /** In campus mode: ids of the activities that the member is interested in. */
-  tags: [] as Id[],
+  tags: [] as Value[],
   /** Avatar and nickname of a member without an account. */
   falseavatar: '',
   falsename: '',
 })
 
 export type Profile = ReturnType<typeof newProfile> & {
-  id?: Id
+  id?: Value
   /** Id of the member's account. 0: no account. */
-  mid?: Id
+  mid?: Value
 }
 
 export interface ProfileResponse {
@@ -70,15 +70,15 @@ export interface ProfileResponse {
   travel?: Choices
   label?: Choices
   /** 1: campus mode. */
-  university?: Id
+  university?: Value
   /** The stored profile. An empty list if the member has no profile yet. */
   info?: Partial<Profile> | unknown[] | ''
   /** Terms of use, as HTML. */
   disclaimers?: string
   /** Privacy settings for facts, contact details and photos. 0: the form shows the setting. */
-  hidePrivacy?: Id
-  hidePhone?: Id
-  hidePhoto?: Id
+  hidePrivacy?: Value
+  hidePhone?: Value
+  hidePhoto?: Value
 }
 
 const lists = ['photo', 'photo_show', 'label_id', 'tags'] as const

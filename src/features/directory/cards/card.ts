@@ -1,10 +1,10 @@
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 
 /** A business card. Any field may be missing. */
 export interface Card {
-  id: Id
+  id: Value
   /** Id of the owner. */
-  mid?: Id
+  mid?: Value
   name?: string
   position?: string
   company?: string
@@ -17,22 +17,22 @@ export interface Card {
   mobile?: string
   wechat?: string
   /** 1: shown on the card, 0: hidden. */
-  show_addr?: Id
-  show_mobile?: Id
-  show_wechat?: Id
-  pv?: Id
-  laud?: Id
-  total_collect?: Id
-  share?: Id
+  show_addr?: Value
+  show_mobile?: Value
+  show_wechat?: Value
+  pv?: Value
+  laud?: Value
+  total_collect?: Value
+  share?: Value
 }
 
 /** Publishes a card, or keeps it at the top of lists, for some days. */
 export interface CardPackage {
-  id: Id
+  id: Value
   name: string
-  day: Id
-  price: Id
-  is_free?: Id
+  day: Value
+  price: Value
+  is_free?: Value
 }
 
 const folder = 'pages/subPages/businesscard'

@@ -1,16 +1,23 @@
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 
-const place = { provinceid: '' as Id, areaid: '' as Id, distid: '' as Id, address: '', lat: '' as Id, lng: '' as Id }
+const place = {
+  provinceid: '' as Value,
+  areaid: '' as Value,
+  distid: '' as Value,
+  address: '',
+  lat: '' as Value,
+  lng: '' as Value,
+}
 const needed = {
-  ...{ name: '', ...place, one_class: '' as Id, two_class: '' as Id, desc: '' },
-  ...{ logo: '', thumbs: [] as string[], meralid: '' as Id },
+  ...{ name: '', ...place, one_class: '' as Value, two_class: '' as Value, desc: '' },
+  ...{ logo: '', thumbs: [] as string[], meralid: '' as Value },
 }
 /**
  * The values of a new form. For a stored merchant, the form also keeps all other fields and sends them back unchanged.
  */
 export const newEntry = {
   ...needed,
-  ...{ pageid: '' as Id, storeid: '' as Id, detail: '', mobile: '', wechat_number: '', wechat_qrcode: '' },
+  ...{ pageid: '' as Value, storeid: '' as Value, detail: '', mobile: '', wechat_number: '', wechat_qrcode: '' },
 }
 export type Entry = typeof newEntry
 

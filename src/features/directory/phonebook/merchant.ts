@@ -1,35 +1,35 @@
-import { type Id, isYes, type LooseList } from '@/app/values'
+import { isYes, type LooseList, type Value } from '@/app/values'
 
 export interface Merchant {
-  id: Id
+  id: Value
   name?: string
   logo?: string
   oneCateName?: string
   twoCateName?: string
   /** `storeid` "0": no store. `mid` "0": no account, so nobody can chat with the merchant. */
-  storeid?: Id
-  mid?: Id
+  storeid?: Value
+  mid?: Value
   desc?: string
   thumbs?: LooseList<string>
   wechat_number?: string
   wechat_qrcode?: string
   mobile?: string
   address?: string
-  lat?: Id
-  lng?: Id
+  lat?: Value
+  lng?: Value
   /** Description as HTML. */
   detail?: string
   /** 1: the user may see the numbers. Otherwise they cost `querymoney` yuan. */
-  showtel?: Id
-  querymoney?: Id
+  showtel?: Value
+  querymoney?: Value
   /** 0: nobody can claim this merchant. */
-  claimdiv?: Id
-  claimmoney?: Id
-  pv?: Id
-  collectNum?: Id
+  claimdiv?: Value
+  claimmoney?: Value
+  pv?: Value
+  collectNum?: Value
   /** 1: the merchant is one of the user's favourites. */
-  aCollect?: Id
-  share?: Id
+  aCollect?: Value
+  share?: Value
 }
 
 /** Returns the phone number and the WeChat number. Their middle is hidden until the user has paid for them. */

@@ -1,18 +1,18 @@
-import { type Id, type LooseList, toArray } from '@/app/values'
+import { type LooseList, toArray, type Value } from '@/app/values'
 
 interface Category {
-  id: Id
+  id: Value
   name: string
 }
 /** Main categories, and their subcategories by the id of the main category. */
 export interface CategoryLists {
   parents?: LooseList<Category & { logo?: string }>
-  childrens?: Record<Id, LooseList<Category & { num?: Id }>> | [] | ''
+  childrens?: Record<Value, LooseList<Category & { num?: Value }>> | [] | ''
 }
 
 export function toCategoryTree(trades?: CategoryLists | '' | null) {
   const { parents, childrens } = trades || {}
-  const below = (childrens || {}) as Record<Id, LooseList<Category & { num?: Id }>>
+  const below = (childrens || {}) as Record<Value, LooseList<Category & { num?: Value }>>
   return toArray(parents).map((trade) => ({ ...trade, children: toArray(below[trade.id]) }))
 }
 

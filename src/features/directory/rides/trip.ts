@@ -1,44 +1,44 @@
-import { type Id, isOneOf, type LooseList } from '@/app/values'
+import { isOneOf, type LooseList, type Value } from '@/app/values'
 
 declare module '@/platform/storage' {
   interface Records {
     /** 1: trips can't be published on iPhones. The page `Rides` stores the server's last value. */
-    payclose: Id
+    payclose: Value
   }
 }
 
 export interface Trip {
-  id: Id
+  id: Value
   /** 1: published by a passenger, 2: published by a driver. */
-  type?: Id
-  transport_type?: Id
+  type?: Value
+  transport_type?: Value
   transport_type_text?: string
-  start_time?: Id
+  start_time?: Value
   start_time_text?: string
   start_address?: string
-  start_lat?: Id
-  start_lng?: Id
+  start_lat?: Value
+  start_lng?: Value
   end_address?: string
-  end_lat?: Id
-  end_lng?: Id
+  end_lat?: Value
+  end_lng?: Value
   pass_by?: LooseList<string>
-  people?: Id
-  weight?: Id
+  people?: Value
+  weight?: Value
   /** 1: once, 2: every day. */
-  frequency?: Id
+  frequency?: Value
   contacts?: string
   contacts_phone?: string
   remarks?: string
   /** Texts of the labels. The form receives their ids instead. */
-  label_id?: LooseList<Id>
+  label_id?: LooseList<Value>
   /** 1: the trip has started. */
-  already_go?: Id
+  already_go?: Value
   /** Only in the user's own lists. 1: unpaid, 2: under review, 3: rejected, 4: published, otherwise finished. */
-  status?: Id
-  order?: { orderid?: Id; type?: string }
-  history_id?: Id
-  is_collection?: Id
-  mid?: Id
+  status?: Value
+  order?: { orderid?: Value; type?: string }
+  history_id?: Value
+  is_collection?: Value
+  mid?: Value
   desc_disclaimers?: string
 }
 
@@ -68,7 +68,7 @@ export const transports = [
   row(3, 2, '找客 空座 空位 请填写空余位置', 'people', 'are_passenger'),
   row(4, 2, '找货 载重 载重(kg) 请填写剩余载重', 'weight', 'are_goods'),
 ]
-export const transportByType = (type?: Id) => transports.find(({ id }) => isOneOf(type, id))
+export const transportByType = (type?: Value) => transports.find(({ id }) => isOneOf(type, id))
 
 export const roleNames = { 1: '乘客', 2: '车主' }
 

@@ -1,7 +1,5 @@
-import { isYes, type LooseList } from '@/app/values'
+import { isYes, type LooseList, type Value } from '@/app/values'
 import type { Location } from '@/platform/place'
-
-type Value = number | string
 
 interface Helper {
   avatar?: string

@@ -1,4 +1,4 @@
-type Value = number | string
+import type { Value } from '@/app/values'
 
 /** A bargain in the member's own list. */
 export interface BargainItem {

@@ -1,6 +1,4 @@
-import type { LooseList } from '@/app/values'
-
-type Value = number | string
+import type { LooseList, Value } from '@/app/values'
 
 /** A prize for reaching `usernum` helpers. */
 export interface HelpTier {

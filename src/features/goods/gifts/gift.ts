@@ -1,4 +1,4 @@
-type Value = number | string
+import type { Value } from '@/app/values'
 
 /** Fields about gifts in the lists of vouchers and red packets. */
 export interface Giveable {

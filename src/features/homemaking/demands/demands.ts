@@ -1,36 +1,36 @@
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 
 /** A home service that a customer is looking for. Only the owner's list contains `status`. */
 export interface Demand {
-  id: Id
+  id: Value
   /** Member id of the owner. "0": the demand has no owner. */
-  mid?: Id
+  mid?: Value
   nickname?: string
   avatar?: string
   typename?: string
   name?: string
-  status?: Id
-  topflag?: Id
+  status?: Value
+  topflag?: Value
   /** Formatted date and time. */
   visitingtime?: string
   address?: string
-  lat?: Id
-  lng?: Id
+  lat?: Value
+  lng?: Value
   /** 1: the chat button and the map pin are hidden. */
-  hideprivate?: Id
-  mobile?: Id
+  hideprivate?: Value
+  mobile?: Value
   detail?: string
   thumbs?: LooseList<string>
   /** The order that must be paid before the demand is published. */
-  payorderid?: Id
+  payorderid?: Value
   reason?: string
 }
 
 /** Paid promotions: `refmoney` is the price of a refresh, `toparray` lists the prices for pinning the demand. */
 export interface DemandPromotions {
-  set?: { payrefstatus?: Id }
-  refmoney?: Id
-  toparray?: LooseList<{ day: Id; topprice: Id }>
+  set?: { payrefstatus?: Value }
+  refmoney?: Value
+  toparray?: LooseList<{ day: Value; topprice: Value }>
 }
 
 export type DemandOperation = 'close' | 'publish' | 'delete' | 'manage' | 'pay'
@@ -47,4 +47,4 @@ export const demandStates: Record<string, { text: string; colour: string; operat
   6: { text: '被驳回', colour: 'var(--accent)', operations: ['manage'] },
   3: { text: '待支付', colour: 'var(--blue)', operations: ['pay'] },
 }
-export const demandState = (status: Id) => demandStates[status] ?? { ...demandStates[3], operations: [] }
+export const demandState = (status: Value) => demandStates[status] ?? { ...demandStates[3], operations: [] }

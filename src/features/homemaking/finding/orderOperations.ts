@@ -1,14 +1,14 @@
-import { type Id, isOneOf } from '@/app/values'
+import { isOneOf, type Value } from '@/app/values'
 
 export interface ServiceOrder {
-  id: Id
+  id: Value
   /** Service id. */
-  fkid: Id
+  fkid: Value
   title?: string
   thumb?: string
   /** Total price. */
   price?: string
-  status: Id
+  status: Value
   express?: { address?: string }
   /** The provider. Only the buyer's list contains these two fields. */
   artificerLogo?: string
@@ -16,7 +16,7 @@ export interface ServiceOrder {
   avatar?: string
   nickname?: string
   /** Member id of the buyer. */
-  mid?: Id
+  mid?: Value
   mobile?: string
 }
 

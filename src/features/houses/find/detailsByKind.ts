@@ -1,4 +1,4 @@
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 import {
   leaseText,
   liftText,
@@ -12,7 +12,7 @@ import type { HouseRecord } from './houseRecord'
 
 interface Fact {
   label: string
-  value?: Id | null
+  value?: Value | null
 }
 
 interface Details {

@@ -1,12 +1,12 @@
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 import type { Choices } from '@/parts/choices'
 
 /** A filter value with an id or a range. The option 不限 (any) has neither. */
 export interface FilterOption {
   name: string
-  id?: Id
-  min?: Id
-  max?: Id
+  id?: Value
+  min?: Value
+  max?: Value
 }
 
 /** A filter panel. `HouseFilter` stores the confirmed option under `name`. */
@@ -28,15 +28,15 @@ export interface FilterGroup {
 export interface HouseFilter {
   words: string
   /** Ids of the province, city and district. */
-  region: Id[]
+  region: Value[]
   price?: FilterOption
   kind?: FilterOption
-  more: Record<string, Id>
+  more: Record<string, Value>
   sort: number
 }
 export const newFilter = (): HouseFilter => ({ words: '', region: [], more: {}, sort: 1 })
 
-export const regionFields = ([current_province = '', current_city = '', current_area = '']: Id[]) => ({
+export const regionFields = ([current_province = '', current_city = '', current_area = '']: Value[]) => ({
   current_province,
   current_city,
   current_area,

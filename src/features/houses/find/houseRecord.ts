@@ -1,4 +1,4 @@
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 import type { Rooms } from '../houseTexts'
 import type { Adviser } from '../rows/AdviserRow.vue'
 import type { Community } from '../rows/CommunityRow.vue'
@@ -8,10 +8,10 @@ import type { House } from '../rows/HouseRow.vue'
 export interface Flat extends Rooms {
   cover_image?: string
   /** 1: on sale, 2: not yet on sale. */
-  status?: Id
-  architecture_size?: Id | null
-  orientation?: Id | null
-  average_price?: Id | null
+  status?: Value
+  architecture_size?: Value | null
+  orientation?: Value | null
+  average_price?: Value | null
 }
 /** Flat types by their number of rooms. */
 export type Flats = Record<string, Flat[]> | '' | false | null
@@ -22,21 +22,21 @@ export interface HouseRecord extends House {
   panorama?: string | null
   /** HTML. For homes for sale or to let, it is escaped. */
   describe?: string | null
-  lat?: Id
-  lng?: Id
+  lat?: Value
+  lng?: Value
   mobile?: string | null
-  architecture_max_size?: Id | null
+  architecture_max_size?: Value | null
   house_type_text?: string | null
-  use_year?: Id | null
+  use_year?: Value | null
   start_time?: string | null
   delivery_time?: string | null
   developers?: string | null
   investor?: string | null
   brand_dealer?: string | null
   agent_company?: string | null
-  current_floor?: Id | null
-  total_floor?: Id | null
-  orientation?: Id
+  current_floor?: Value | null
+  total_floor?: Value | null
+  orientation?: Value
   decoration?: string | null
   /** Ids of the facilities, joined by commas. */
   facilities_ids?: string | null
@@ -47,6 +47,9 @@ export interface HouseReply {
   house: HouseRecord
   adviser?: LooseList<Adviser>
   /** The home's residential community. False or null if there is none. */
-  apartment?: (Community & { volume_rate?: Id | null; property_fee?: Id | null; green_rate?: Id | null }) | false | null
-  is_collection?: Id
+  apartment?:
+    | (Community & { volume_rate?: Value | null; property_fee?: Value | null; green_rate?: Value | null })
+    | false
+    | null
+  is_collection?: Value
 }

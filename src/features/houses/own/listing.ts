@@ -1,6 +1,6 @@
 import { toBase64Json } from '@/app/base64'
 import { storedPath } from '@/app/upload'
-import { hasValue, type Id, isOneOf, type LooseList, toArray } from '@/app/values'
+import { hasValue, isOneOf, type LooseList, toArray, type Value } from '@/app/values'
 import { type Choice, type Choices, numberedChoices } from '@/parts/choices'
 import { unescapeHtml } from '@/parts/display/cleanHtml'
 import { orientations, roomUnits } from '../houseTexts'
@@ -28,7 +28,7 @@ export interface FieldRow {
     name: string
     from: Choices | ((lists: LabelLists) => Choices)
     /** The value to send if the user selects nothing. Default: the first option, which the row shows. */
-    defaultValue?: Id
+    defaultValue?: Value
   }
   /** The start or the end of a period. Both rows open the same date range picker. */
   day?: { name: string; placeholder: string }
@@ -51,7 +51,7 @@ const choice = (
   title: string,
   name: string,
   from: NonNullable<FieldRow['choice']>['from'],
-  untouched?: Id,
+  untouched?: Value,
 ): FieldRow => ({
   title,
   choice: { name, from, defaultValue: untouched },
@@ -95,11 +95,11 @@ interface ListingFormConfig {
   /** Messages for missing fields, in the order of the checks. */
   requiredMessages: Record<string, string>
   /** Returns whether publishing needs an order for the fee. `price` is undefined until it has loaded. */
-  needsFeeOrder: (price?: Id) => boolean
+  needsFeeOrder: (price?: Value) => boolean
 }
 
 // Platform rule: if the price is unknown, a home needs an order for the fee, but a project doesn't.
-const homeCosts = (price?: Id) => price === undefined || Number(price) !== 0
+const homeCosts = (price?: Value) => price === undefined || Number(price) !== 0
 
 /** 1: project, 2: home for sale, 3: home to let. */
 export const listingForms: Record<'1' | '2' | '3', ListingFormConfig> = {
@@ -295,7 +295,7 @@ const dayOf = (text?: string) => text?.match(/\d{4}-\d\d-\d\d/)?.[0]
 export function toListingRequest(
   form: ListingFormConfig,
   listing: ListingDraft,
-  region: Id[],
+  region: Value[],
   lists: LabelLists,
 ): ListingDraft {
   const { flats, ...sent } = listing

@@ -1,39 +1,39 @@
-import { type Id, isOneOf, type LooseList } from '@/app/values'
+import { isOneOf, type LooseList, type Value } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 
-export const newJob = (recruitment_type: Id) => ({
+export const newJob = (recruitment_type: Value) => ({
   title: '',
   recruitment_type,
   /** 1: full-time, 2: part-time. Each type has its own salary fields. */
-  job_type: 1 as Id,
-  welfare: [] as Id[],
+  job_type: 1 as Value,
+  welfare: [] as Value[],
   /** 1: negotiable, 2: salary range. */
-  full_type: 1 as Id,
+  full_type: 1 as Value,
   full_salary_min: '',
   full_salary_max: '',
   part_salary: '',
-  part_type: 1 as Id,
-  part_settlement: 1 as Id,
+  part_type: 1 as Value,
+  part_settlement: 1 as Value,
   contacts: '',
   contact_phone: '',
   work_address: '',
-  work_lat: '' as Id,
-  work_lng: '' as Id,
-  gender: 1 as Id,
+  work_lat: '' as Value,
+  work_lng: '' as Value,
+  gender: 1 as Value,
   age_min: '',
   age_max: '',
   people_number: '',
-  education_label_id: '' as Id,
-  experience_label_id: '' as Id,
+  education_label_id: '' as Value,
+  experience_label_id: '' as Value,
   job_description: '',
 })
 export type JobDraft = ReturnType<typeof newJob>
 
 export interface SavedJob extends Omit<Partial<JobDraft>, 'welfare'> {
-  welfare?: LooseList<Id>
-  work_province?: Id
-  work_city?: Id
-  work_area?: Id
+  welfare?: LooseList<Value>
+  work_province?: Value
+  work_city?: Value
+  work_area?: Value
   show_industry_pid?: Choice
   show_industry_id?: Choice
   show_position_id?: Choice

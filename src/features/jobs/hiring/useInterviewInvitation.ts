@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { navigationTo } from '@/app/links'
 import { usePage } from '@/app/usePage'
-import { type Id, type LooseList, toArray } from '@/app/values'
+import { type LooseList, toArray, type Value } from '@/app/values'
 import type { Choice } from '@/parts/choices'
 import { openPopup } from '@/platform/popups'
 import { showConfirm, showToast } from '@/platform/prompts'
@@ -11,17 +11,17 @@ import type { Employer } from '../employer'
 export interface InvitationDraft {
   time: number
   place: string
-  job: Id
+  job: Value
 }
 
 /**
  * Returns a function that invites a person to an interview for one of the employers' open jobs. `job` is selected at
  * first. If there is no open job, the function offers to create one.
  */
-export function useInterviewInvitation(whose: () => Employer[] | Promise<Employer[] | undefined>, job?: Id) {
+export function useInterviewInvitation(whose: () => Employer[] | Promise<Employer[] | undefined>, job?: Value) {
   const page = usePage()
   const entered: InvitationDraft = reactive({ time: 0, place: '', job: '' })
-  return async (resume: Id) => {
+  return async (resume: Value) => {
     const jobs: Choice[] = []
     const employers = await whose()
     if (!employers) return showToast('网络请求出错，请重试')

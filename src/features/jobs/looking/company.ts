@@ -1,22 +1,22 @@
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 
 /** A store that is hiring. */
 export interface Company {
-  id: Id
+  id: Value
   logo?: string
   storename?: string
-  is_authentication?: Id
+  is_authentication?: Value
   nature?: string
   scale?: string
   industry?: string
   area?: string
   distances_text?: string
   /** Number of open jobs. */
-  release_recruit?: Id
+  release_recruit?: Value
   introduction?: string
   address?: string
-  lat?: Id
-  lng?: Id
+  lat?: Value
+  lng?: Value
   album?: LooseList<string>
 }
 

@@ -1,14 +1,14 @@
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 
 /** A resume as employers see it. */
 export interface Resume {
-  id: Id
-  mid?: Id
+  id: Value
+  mid?: Value
   name?: string
   phone?: string
   avatar?: string
   gender_text?: string
-  age?: Id
+  age?: Value
   experience?: string
   education?: string
   salary?: string

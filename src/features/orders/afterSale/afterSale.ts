@@ -1,7 +1,6 @@
 import { usePage } from '@/app/usePage'
+import type { Value } from '@/app/values'
 import { confirmText, showConfirm, showToast } from '@/platform/prompts'
-
-type Value = number | string
 
 /** The kinds of request, in the order of the buttons. `id` is the server's number. */
 export const afterSaleKinds = [

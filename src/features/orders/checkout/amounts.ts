@@ -1,7 +1,7 @@
 import { roundToCents } from '@/app/money'
-import { isFlagSet } from '@/app/values'
+import { isFlagSet, type Value } from '@/app/values'
 import type { RedPacket } from '../redPacket'
-import { type Amount, type CardOffer, cardDiscount, type OrderPreview, thresholdDiscount } from './preview'
+import { type CardOffer, cardDiscount, type OrderPreview, thresholdDiscount } from './preview'
 
 /** What the buyer has selected, and what kind of purchase it is. */
 export interface CheckoutChoices {
@@ -16,7 +16,7 @@ export interface CheckoutChoices {
   forPoints: boolean
 }
 
-const number = (amount: Amount | undefined) => Number(amount) || 0
+const number = (amount: Value | undefined) => Number(amount) || 0
 
 /**
  * Returns the total of an order, and the lines that explain it. The server calculates the price again when the order is

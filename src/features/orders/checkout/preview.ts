@@ -1,10 +1,9 @@
 import { canSellVirtualGoods } from '@/app/money'
-import { isFlagSet, isYes, type LooseList, nonEmptyRecord, toArray } from '@/app/values'
+import { isFlagSet, isYes, type LooseList, nonEmptyRecord, toArray, type Value } from '@/app/values'
 import type { Address } from '@/parts/commonActions'
 import type { CustomForm } from '@/parts/forms/customForm'
 import type { RedPacket } from '../redPacket'
 
-export type Amount = number | string
 type Flag = boolean | number | string
 
 /** The server's preview of an order. Any field may be missing. */
@@ -12,28 +11,28 @@ export interface OrderPreview {
   goodsimg: string
   goodsname: string
   optionname: string
-  goodsprice: Amount
-  expressprice: Amount
+  goodsprice: Value
+  expressprice: Value
   /** 0: used at the store, 1: shipped, 2: the buyer chooses. */
-  usestatus: Amount
+  usestatus: Value
   address: Address | [] | ''
   /** 1: the buyer can buy a membership card together with the goods. */
-  is_openvip: Amount
+  is_openvip: Value
   /** The discount on each piece, by the level of the membership card. */
-  carddiscount: Record<string, { vipprice?: Amount }> | []
+  carddiscount: Record<string, { vipprice?: Value }> | []
   /** `halfcardflag`: the buyer has a membership card, `vipdiscount`: its discount on the whole order. */
   halfcardflag: Flag
-  vipdiscount: Amount
+  vipdiscount: Value
   /**
    * `credit`: points that this order can use, `creditdiscount`: the discount for them, `allcredit`: all points of the
    * buyer.
    */
-  credit: Amount
-  allcredit: Amount
-  creditdiscount: Amount
+  credit: Value
+  allcredit: Value
+  creditdiscount: Value
   /** If `is_com_dis` is set, a buyer who starts a group pays `com_dis_price` less. */
   is_com_dis: Flag
-  com_dis_price: Amount
+  com_dis_price: Value
   redpacklist: { list?: LooseList<RedPacket> } | []
   fullreducelist: { title?: string; list?: LooseList<Tier> } | []
   /** The server's module that the order will belong to. */
@@ -41,24 +40,24 @@ export interface OrderPreview {
   mobile: string
   realname: string
   /** Only set for tickets from an external supplier. */
-  pftid: Amount
-  pftuid: Amount
+  pftid: Value
+  pftuid: Value
   /** 1: the buyer chooses a day from `UUorder_start` to `UUorder_end`. */
-  UUdelaytype: Amount
+  UUdelaytype: Value
   UUorder_start: string
   UUorder_end: string
   /** The names that the supplier needs. "0": none, "1": one name, other: one for each ticket. */
-  UUtourist_info: Amount
+  UUtourist_info: Value
   /** 1: a top-up, which takes place right after the payment. `template` has its fields. */
-  threestatus: Amount
+  threestatus: Value
   template: LooseList<TopUpField>
   diyform: CustomForm | '' | null
-  diyformid: Amount
+  diyformid: Value
 }
 
 export interface Tier {
-  full_money: Amount
-  cut_money: Amount
+  full_money: Value
+  cut_money: Value
 }
 
 export interface TopUpField {
@@ -66,7 +65,7 @@ export interface TopUpField {
   txt?: string
   tips?: string
   value?: string
-  selectData?: LooseList<{ label: string; value: Amount }>
+  selectData?: LooseList<{ label: string; value: Value }>
 }
 
 export const topUpChoices = ({ selectData }: TopUpField) =>
@@ -74,11 +73,11 @@ export const topUpChoices = ({ selectData }: TopUpField) =>
 
 /** A membership card that the buyer can buy together with the goods. */
 export interface CardOffer {
-  id: Amount
+  id: Value
   name: string
-  price: Amount
-  days: Amount
-  levelid: Amount
+  price: Value
+  days: Value
+  levelid: Value
 }
 
 export const addressOf = ({ address }: Partial<OrderPreview>) =>

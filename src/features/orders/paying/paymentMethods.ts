@@ -1,8 +1,6 @@
 import { roundToCents } from '@/app/money'
-import { isYes, nonEmptyRecord } from '@/app/values'
+import { isYes, nonEmptyRecord, type Value } from '@/app/values'
 import { isUnderReview, words } from '@/app/words'
-
-type Flag = number | string
 
 /** The server's response for an unpaid order. Any field may be missing. */
 export interface PayInfo {
@@ -11,10 +9,10 @@ export interface PayInfo {
   price: string
   goodname: string
   balance?: string
-  credit?: Flag
-  wechat?: Flag
-  alipay?: Flag
-  yunpay?: Flag
+  credit?: Value
+  wechat?: Value
+  alipay?: Value
+  yunpay?: Value
   yunset?: { logo?: string; title?: string; desc?: string }
   /**
    * Exchange vouchers for this order. `dkprice`: the amount that they cover, `dhtip2`: a hint, `dhurl`: where to get
@@ -22,7 +20,7 @@ export interface PayInfo {
    */
   diy_userInfo?: { dkprice?: string; dhtip2?: string; dhurl?: string } | [] | ''
   /** Seconds left to pay. */
-  sytime?: Flag
+  sytime?: Value
 }
 
 export interface PaymentMethod {

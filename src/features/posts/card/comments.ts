@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { requireSignIn } from '@/app/session'
 import { appState } from '@/app/state'
 import { usePage } from '@/app/usePage'
-import { type Id, isOneOf, type LooseList, toArray } from '@/app/values'
+import { isOneOf, type LooseList, toArray, type Value } from '@/app/values'
 import { textTypedSince } from '@/parts/forms/requiredFields'
 import type { PagedList } from '@/parts/lists/pagedList'
 import type { Fields } from '@/platform/http'
@@ -45,7 +45,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
   const page = usePage()
   const texts = list ? words.page : words.card
   const me = () => appState.member ?? {}
-  const isMine = (author?: Id) => author !== undefined && String(author) === String(me().mid)
+  const isMine = (author?: Value) => author !== undefined && String(author) === String(me().mid)
   /**
    * Texts that were typed but not sent, by the comment or reply that they answer. The box shows them when it opens
    * again.
@@ -119,7 +119,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
     writeComment: () =>
       write(texts.comment, async (content) => {
         const fields = { text: content, id: post().id }
-        const done = await sendText<{ cid?: Id; amid?: Id }>('&p=pocket&do=comment', fields)
+        const done = await sendText<{ cid?: Value; amid?: Value }>('&p=pocket&do=comment', fields)
         if (!done) return false
         void page.showSuccess('评论成功')
         if (list) {
@@ -138,7 +138,7 @@ export function useCommentActions(post: () => Post, list?: PagedList<Comment>, r
       const [amid, name] = to ? [to.smid, to.reply_name] : [comment.mid, comment.nickname]
       const send = async (content: string) => {
         const fields = { id: post().id, cid: comment.id, amid, text: content }
-        const done = await sendText<Id>('&p=pocket&do=reply', fields)
+        const done = await sendText<Value>('&p=pocket&do=reply', fields)
         if (!done) return false
         if (!list) showToast('回复成功')
         // A reload may have replaced the comment's object meanwhile.

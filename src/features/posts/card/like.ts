@@ -2,7 +2,7 @@ import { onScopeDispose, reactive, watch } from 'vue'
 import { lastPosition } from '@/app/city'
 import { appState } from '@/app/state'
 import { usePage } from '@/app/usePage'
-import { type Id, isYes, type LooseList, toArray } from '@/app/values'
+import { isYes, type LooseList, toArray, type Value } from '@/app/values'
 import { type PostToggle, useToggle } from '@/parts/useToggle'
 import type { Post } from '../post'
 
@@ -11,7 +11,7 @@ interface Likeable extends Post {
 }
 
 /** One callback for each post on an open page, so that a like on one page shows on all others. */
-const listeners = new Set<(id: Id, likes: boolean) => void>()
+const listeners = new Set<(id: Value, likes: boolean) => void>()
 
 /**
  * Likes or unlikes a post. The result is written into the post itself, so that its list and its card show the same.
@@ -23,7 +23,7 @@ export function useLike(post: () => Likeable, likers: 'fabulous_avatar' | 'likei
   /** The state that the member's last tap asks for. Undefined if there was no tap since the post was loaded. */
   let wanted: boolean | undefined
 
-  function applyLike(id: Id, likes: boolean) {
+  function applyLike(id: Value, likes: boolean) {
     const one = post()
     if (String(one.id) !== String(id)) return
     if (wanted !== undefined) wanted = likes

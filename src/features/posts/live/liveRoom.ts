@@ -1,5 +1,5 @@
 import { navigationTo } from '@/app/links'
-import { type Id, isYes, type LooseList } from '@/app/values'
+import { isYes, type LooseList, type Value } from '@/app/values'
 import { formatDuration } from '@/parts/display/countdown'
 import { settings } from '@/settings'
 
@@ -7,33 +7,33 @@ interface LiveGoods {
   name?: string
   cover_img?: string
   url?: string
-  price?: Id
-  price2?: Id
+  price?: Value
+  price2?: Value
   /** "2": a range from `price` to `price2`, "3": `price2` is the original price. */
-  price_type?: Id
+  price_type?: Value
 }
 
 export interface LiveRoom {
-  roomid: Id
+  roomid: Value
   name?: string
   cover_img?: string
   anchor_name?: string
   anchor_img?: string
   share_img?: string
   /** 101: live, 102: announced, 103: ended, with a replay. `states` lists the others. */
-  live_status?: Id
+  live_status?: Value
   /** Unix seconds. */
-  starttime?: Id
+  starttime?: Value
   /** 1: the badge says 直播回看 (replay), whatever `live_status` is. */
-  is_playback?: Id
+  is_playback?: Value
   goods?: LooseList<LiveGoods>
-  goodsnum?: Id
+  goodsnum?: Value
 }
 
 export const hasReplay = ({ live_status }: LiveRoom) => Number(live_status) === 103
 
 /** Live rooms belong to WeChat, so the operator's mini program has to show them. */
-export const openLiveRoom = (room_id: Id) =>
+export const openLiveRoom = (room_id: Value) =>
   navigationTo({ url: `appid:${settings.liveProgram},appurl:pages/live-player-plugin`, query: { room_id } })
 
 interface Badge {

@@ -4,7 +4,7 @@ import type { ShareInfo } from '@/app/records'
 import { sendShareCard } from '@/app/share'
 import { useAction } from '@/app/useAction'
 import { usePage } from '@/app/usePage'
-import { type Id, isOneOf, toArray } from '@/app/values'
+import { isOneOf, toArray, type Value } from '@/app/values'
 import { openCashier } from '@/parts/commonActions'
 import type { PagedList } from '@/parts/lists/pagedList'
 import { openPopup, waitUnlessCancelled } from '@/platform/popups'
@@ -17,8 +17,8 @@ import { usePostOrder } from '../postOrder'
 /** A paid extra for a post. `num`: days of a pin or shares of a red packet, `money`: price in yuan. */
 export interface ExtraOffer {
   text: string
-  num: Id
-  money: Id
+  num: Value
+  money: Value
 }
 
 export function useMyPostActions(posts: PagedList<Post>) {
@@ -39,7 +39,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
 
   /** Asks the member to pay for an action. Returns true if the action was free: the server has already done it. */
   async function askPrice(action: string, { id, content }: Post, what: string, purpose: 'refresh' | 'promotion') {
-    const reply = await page.post<{ prcie?: Id }>(action, { id }, { onFailure: posts.refresh })
+    const reply = await page.post<{ prcie?: Value }>(action, { id }, { onFailure: posts.refresh })
     if (!reply) return false
     const price = reply.data.prcie ?? 0
     if (Number(price) === 0) return true
@@ -49,7 +49,7 @@ export function useMyPostActions(posts: PagedList<Post>) {
   }
 
   /** The post whose menu is open. */
-  const menu = ref<Id>()
+  const menu = ref<Value>()
 
   return reactive({
     extras,

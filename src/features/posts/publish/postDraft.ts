@@ -1,4 +1,4 @@
-import { type Id, isYes, type LooseList, toArray } from '@/app/values'
+import { isYes, type LooseList, toArray, type Value } from '@/app/values'
 import type { CustomForm } from '@/parts/forms/customForm'
 
 /** The fields and the prices of the form, which depend on the category. */
@@ -9,49 +9,49 @@ export interface PostFormSettings {
   /** `price`: fee in yuan, `credit`: price in points. `usemoney` and `usecredit` 1: the author can pay that way. */
   price?: string
   credit?: string
-  usemoney?: Id
-  usecredit?: Id
+  usemoney?: Value
+  usecredit?: Value
   /** The custom form of the category; the number 0 if there is none. */
-  diyformid?: Id
+  diyformid?: Value
   diyform?: CustomForm
   user?: { nickname?: string; mobile?: string } | ''
 }
 
 interface Rules {
   /** 0: without a place, 1: the place is optional, 2: the phone's position is filled in. */
-  locastatus?: Id
+  locastatus?: Value
   /** 0: shows the voice button. */
-  hideaudio?: Id
+  hideaudio?: Value
   /** 1 hides a field of the form: pictures, video, contact's name, phone number, share title. */
-  hideimg?: Id
-  hidevideo?: Id
-  hidecontacts?: Id
-  hidetel?: Id
-  hidetitle?: Id
+  hideimg?: Value
+  hidevideo?: Value
+  hidecontacts?: Value
+  hidetel?: Value
+  hidetitle?: Value
   contenttip?: string
   /** 1: the author can sell an item (`transfer`), or link goods to the post (`linkinfo`). */
-  transfer?: Id
-  linkinfo?: Id
+  transfer?: Value
+  linkinfo?: Value
   /** "1": asks the author for permission to send the WeChat message `tempId`. */
-  wxapptip?: Id
+  wxapptip?: Value
   tempId?: string
 }
 
 /** The goods, the store or the lottery that a post links to. */
 export interface LinkTarget {
-  id: Id
+  id: Value
   name?: string
   /** The kind of target, as in `linkplugin` of a post. */
-  plugin?: Id
+  plugin?: Value
   thumb?: string
 }
 
 /** The place of a post. `locastatus` 0 hides it. */
 export interface PostPlace {
-  locastatus: Id
+  locastatus: Value
   address: string
-  lat: Id
-  lng: Id
+  lat: Value
+  lng: Value
 }
 
 /**
@@ -60,9 +60,9 @@ export interface PostPlace {
  */
 export interface PostDraft extends PostPlace {
   /** Empty until the server has saved the post. */
-  id: Id
-  onetype: Id
-  type: Id
+  id: Value
+  onetype: Value
+  type: Value
   content: string
   /** Name and phone number of the contact. */
   nickname: string
@@ -76,14 +76,14 @@ export interface PostDraft extends PostPlace {
    * 0: nothing is for sale, 1: an item is for sale at `transfermoney`, 2: the item is sold. `transferom` is the
    * original price, or another remark.
    */
-  transferstatus: Id
+  transferstatus: Value
   transferom: string
   transfermoney: string
-  linkplugin?: Id
-  linkid?: Id
+  linkplugin?: Value
+  linkid?: Value
 }
 
-export const emptyPostDraft = (onetype: Id = '', type: Id = ''): PostDraft => ({
+export const emptyPostDraft = (onetype: Value = '', type: Value = ''): PostDraft => ({
   id: '',
   onetype,
   type,
@@ -108,16 +108,16 @@ export interface EditablePost extends Partial<Omit<PostDraft, 'keyword' | 'img'>
   keyword?: LooseList<string>
   img_url?: LooseList<string>
   video_url?: string
-  location?: { lat: Id; lng: Id } | ''
+  location?: { lat: Value; lng: Value } | ''
   diyform?: CustomForm
-  diyformid?: Id
+  diyformid?: Value
   linkname?: string
   linkthumb?: string
 }
 
 export const isSold = ({ transferstatus }: Pick<PostDraft, 'transferstatus'>) => String(transferstatus) === '2'
 
-export function toPostDraft(id: Id, post: EditablePost): PostDraft {
+export function toPostDraft(id: Value, post: EditablePost): PostDraft {
   const { lat = '', lng = '' } = post.location || {}
   const priced = isYes(post.transferstatus) || isSold({ transferstatus: post.transferstatus ?? 0 })
   const { share_title, address, transferom, transfermoney } = post

@@ -1,10 +1,10 @@
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 
 /** Data of the membership card page. Any field may be missing. */
 export interface CardHome {
   info: {
     /** Missing if the member has no card. */
-    id?: Id
+    id?: Value
     cardimg?: string
     avatar?: string
     username?: string
@@ -13,27 +13,27 @@ export interface CardHome {
     banknum?: string
     cardsn?: string
     qrcode?: string
-    total_price?: Id
-    price?: Id
-    levelarmy?: Id
+    total_price?: Value
+    price?: Value
+    levelarmy?: Value
   }
   switch_set: {
     /** Platform rule: only the number 1 shows the offers, not the text "1". */
-    option_switch?: Id
-    levelstatus?: Id
-    statistics?: Id
-    halfcard?: Id
-    package?: Id
-    noticestatus?: Id
+    option_switch?: Value
+    levelstatus?: Value
+    statistics?: Value
+    halfcard?: Value
+    package?: Value
+    noticestatus?: Value
   }
-  option_set: LooseList<{ name: string; type: string; sort?: Id; status?: Id }>
+  option_set: LooseList<{ name: string; type: string; sort?: Value; status?: Value }>
   list: LooseList<{ thumb?: string; name?: string; color?: string; link?: string }>
   cardbgimg: string
   cardTextColor: string
   payback: unknown
-  credit: Id
+  credit: Value
   nodescribe: string
   unshowtab: string
   /** 1: more kinds of offers can be filtered by day and category. */
-  moreset: Id
+  moreset: Value
 }

@@ -1,34 +1,34 @@
 import { reactive } from 'vue'
 import { navigationTo, openMembership, webPageUrl } from '@/app/links'
 import { usePage } from '@/app/usePage'
-import { type Id, isYes } from '@/app/values'
+import { isYes, type Value } from '@/app/values'
 import { openBillPayment } from '@/parts/commonActions'
 import type { Fields } from '@/platform/http'
 import { showModal } from '@/platform/prompts'
 
 /** A store's discount, or a gift pack, that comes with the membership card. */
 export interface Offer {
-  id: Id
+  id: Value
   /** 1: the member pays a bill or shows a QR code to use the offer. */
-  is_link?: Id
+  is_link?: Value
   /** 1: the member pays the bill in the app. */
-  payonline?: Id
+  payonline?: Value
   /** 1: the member can use the offer on the page at `url`. */
-  use_where?: Id
+  use_where?: Value
   url?: string
-  sid?: Id
+  sid?: Value
 }
 
 /** Content of the popup that the member shows at the store. */
 export interface OfferDetails {
-  is_link?: Id
+  is_link?: Value
   url?: string
   shop_logo?: string
   storename?: string
   limit?: string
   discount?: string
   qrcode?: string
-  tipstatus?: Id
+  tipstatus?: Value
   tips?: string
   address?: string
   lat?: string

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { usePage } from '@/app/usePage'
-import { type Id, isOneOf, type LooseList } from '@/app/values'
+import { isOneOf, type LooseList, type Value } from '@/app/values'
 import { choiceTitle } from '@/parts/choices'
 import type { FilterKind } from './kinds'
 import { allEntry, type FilterEntry, type FilterValues, normalizeEntries } from './panel'
@@ -13,7 +13,7 @@ export function useCategoryFilter(kind: FilterKind, title: () => string | undefi
   const page = usePage()
   const classes = shallowRef<FilterEntry[]>([])
   /** The selected categories. `ServerFilterBar` decides when they take effect. */
-  const chosen = reactive<{ cate_one?: Id; cate_two?: Id }>({})
+  const chosen = reactive<{ cate_one?: Value; cate_two?: Value }>({})
   /** The page's own label for the initial category. The tab shows it until the user selects another category. */
   const called = ref<string>()
   watch(title, (name) => (called.value = name), { immediate: true })
@@ -23,7 +23,7 @@ export function useCategoryFilter(kind: FilterKind, title: () => string | undefi
     first.value?.list?.find((entry) => isOneOf(secondId(entry), chosen.cate_two || allEntry.id)),
   )
 
-  function mark(cate_one?: Id, cate_two?: Id) {
+  function mark(cate_one?: Value, cate_two?: Value) {
     if (isOneOf(cate_one ?? '', chosen.cate_one ?? '') && isOneOf(cate_two ?? '', chosen.cate_two ?? '')) return
     Object.assign(chosen, { cate_one, cate_two })
     called.value = ''
@@ -56,7 +56,7 @@ export function useCategoryFilter(kind: FilterKind, title: () => string | undefi
      * Loads the categories of a district, for lists where each district has its own. Returns a function that shows
      * these categories and selects 全部 (all). Returns undefined if the request failed.
      */
-    async classesOf(areaid?: Id) {
+    async classesOf(areaid?: Value) {
       const found = kind.classesOf ? await kind.classesOf(page.fetchData, areaid, classes.value) : classes.value
       if (!found) return undefined
       return () => {

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { findRegionPath, regions } from '@/app/regions'
 import { appState } from '@/app/state'
-import { type Id, isOneOf } from '@/app/values'
+import { isOneOf, type Value } from '@/app/values'
 import type { FilterEntry, FilterPanel } from './panel'
 
 /** The option 不限 (no limit) removes the selection in its column. */
@@ -11,17 +11,17 @@ const any: FilterEntry = { name: '不限' }
  * A filter for province, city and district. It takes effect when the user confirms it. Then `report` receives the
  * selected ids, starting with the province.
  */
-export function useConfirmedRegionFilter(report: (ids: Id[]) => void) {
+export function useConfirmedRegionFilter(report: (ids: Value[]) => void) {
   /** `picked` is the region that is selected in the open panel. `settled` is the last region that took effect. */
-  const picked = shallowRef<Id>()
-  const settled = shallowRef<Id>()
+  const picked = shallowRef<Value>()
+  const settled = shallowRef<Value>()
   // Platform rule: at the start, the tab shows the agent's region, although the list isn't filtered by region.
   // `isFiltering` is false until the user selects a region.
   let isFiltering = false
-  const pathOf = (id?: Id) => findRegionPath(id ?? appState.agent?.areaid, regions.value)
+  const pathOf = (id?: Value) => findRegionPath(id ?? appState.agent?.areaid, regions.value)
   const path = computed(() => pathOf(picked.value))
 
-  function settle(id?: Id) {
+  function settle(id?: Value) {
     picked.value = settled.value = id
     report(isFiltering ? path.value.map(({ id }) => id) : [])
   }

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { retryWhileOpen } from '@/app/load'
 import { appState } from '@/app/state'
 import { usePage } from '@/app/usePage'
-import { type Id, isOneOf, toArray } from '@/app/values'
+import { isOneOf, toArray, type Value } from '@/app/values'
 import { choiceTitle } from '@/parts/choices'
 import type { FilterEntry } from './panel'
 
@@ -14,8 +14,8 @@ const everywhere: FilterEntry = { name: '全部' }
  */
 export function useDistrictFilter(
   offersEverywhere: boolean | undefined,
-  classesOf: (areaid?: Id) => Promise<(() => void) | undefined>,
-  report: (areaid?: Id, isFirst?: boolean) => void,
+  classesOf: (areaid?: Value) => Promise<(() => void) | undefined>,
+  report: (areaid?: Value, isFirst?: boolean) => void,
 ) {
   const page = usePage()
   const city = shallowRef<FilterEntry>()
@@ -24,8 +24,8 @@ export function useDistrictFilter(
    * `areaid` is the selected district, `reported` is the district that the page knows. They differ while categories are
    * loading.
    */
-  const areaid = ref<Id>()
-  let reported: Id | undefined
+  const areaid = ref<Value>()
+  let reported: Value | undefined
   let action = ''
   const lost = ref(false)
 

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { retryWhileOpen } from '@/app/load'
 import { usePage } from '@/app/usePage'
-import { type Id, type LooseList, toArray } from '@/app/values'
+import { type LooseList, toArray, type Value } from '@/app/values'
 import { choiceTitle } from '@/parts/choices'
 import { allEntry, type FilterEntry } from './panel'
 
@@ -9,7 +9,7 @@ import { allEntry, type FilterEntry } from './panel'
  * The filter for industries. `report` always receives three ids, one per level. Levels without a selection have an
  * empty id.
  */
-export function useIndustryFilter(levels: number, report: (ids: Id[]) => void) {
+export function useIndustryFilter(levels: number, report: (ids: Value[]) => void) {
   const page = usePage()
   let action = ''
   let latestRequest = 0

@@ -1,5 +1,5 @@
 import type { usePage } from '@/app/usePage'
-import type { Id, LooseList } from '@/app/values'
+import type { LooseList, Value } from '@/app/values'
 import { allEntry, type FilterEntry, normalizeEntries } from './panel'
 
 /** The settings of `ServerFilterBar` for one kind of list. */
@@ -12,7 +12,7 @@ export interface FilterKind {
    */
   classesOf?: (
     fetchData: ReturnType<typeof usePage>['fetchData'],
-    areaid: Id | undefined,
+    areaid: Value | undefined,
     now: FilterEntry[],
   ) => Promise<FilterEntry[] | undefined>
   /** A category with subcategories takes effect only when a subcategory is selected or the panel closes. */

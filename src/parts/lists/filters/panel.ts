@@ -1,17 +1,17 @@
 import { reactive } from 'vue'
-import { type Id, type LooseList, toArray } from '@/app/values'
+import { type LooseList, toArray, type Value } from '@/app/values'
 import { choiceTitle } from '@/parts/choices'
 
 /** A filter option from the server. Its fields depend on the kind of filter. */
 export interface FilterEntry {
-  id?: Id
+  id?: Value
   name?: string
   title?: string
-  val?: Id
-  cate_one?: Id
-  cate_two?: Id
+  val?: Value
+  cate_one?: Value
+  cate_two?: Value
   list?: FilterEntry[]
-  select?: Id
+  select?: Value
 }
 
 export const allEntry: FilterEntry = { id: '0', name: '全部', title: '全部', list: [] }
@@ -23,16 +23,16 @@ export const normalizeEntries = (entries: LooseList<FilterEntry>): FilterEntry[]
 /** The selected values of all filters. Filters that the bar doesn't offer are missing. */
 export interface FilterValues {
   /** `cate_one` is the category, `cate_two` is the subcategory. "0" or empty: all. */
-  cate_one?: Id
-  cate_two?: Id
-  sort?: Id
-  gneder?: Id
+  cate_one?: Value
+  cate_two?: Value
+  sort?: Value
+  gneder?: Value
   /** A district of the agent's city. Empty: everywhere. */
-  area?: Id
+  area?: Value
   /** A province, a city or a district. Empty: the whole country. */
-  region?: Id
+  region?: Value
   /** Always three ids, one per industry level. Levels without a selection have an empty id. */
-  industry?: Id[]
+  industry?: Value[]
 }
 
 export interface ServerFilters {

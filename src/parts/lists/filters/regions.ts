@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive } from 'vue'
 import { findRegionPath, type Region as Known, regions } from '@/app/regions'
-import type { Id } from '@/app/values'
+import type { Value } from '@/app/values'
 import type { FilterEntry } from './panel'
 
 interface Region extends FilterEntry {
@@ -19,7 +19,7 @@ const country: Region = { id: '', name: '全国', children: [] }
  * The filter for provinces, cities and districts. `report` receives the id of the selected region, which is empty for
  * the whole country.
  */
-export function useRegionFilter(report: (id?: Id) => void) {
+export function useRegionFilter(report: (id?: Value) => void) {
   const provinces = computed(() => [country, ...regions.value.map(regionOf)])
   const chosen = shallowReactive<Region[]>([])
 
@@ -42,7 +42,7 @@ export function useRegionFilter(report: (id?: Id) => void) {
       return column === 2
     },
     /** Opens the columns down to a region. If the region has no parts, it is also selected. */
-    start(id?: Id) {
+    start(id?: Value) {
       if (!chosen.length) findRegionPath(id, provinces.value).forEach(panel.choose)
     },
   })
