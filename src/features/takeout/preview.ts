@@ -1,7 +1,7 @@
 import { roundToCents } from '@/app/money'
 import { isOneOf, isYes, type LooseList, toArray, type Value } from '@/app/values'
-import type { RedPacket } from '@/features/orders/redPacket'
 import type { Address } from '@/parts/commonActions'
+import type { RedPacket } from '@/parts/redPackets/redPacket'
 import { readTabStorage, writeTabStorage } from '@/platform/storage'
 
 export const isCharged = (amount?: Value) => Boolean(amount) && amount !== '0.00'

@@ -1,4 +1,4 @@
-import type { RedPacket } from '@/features/orders/redPacket'
+import type { RedPacket } from '@/parts/redPackets/redPacket'
 import type { Giveable } from '../gifts/gift'
 
 /** A red packet in its owner's list. */

@@ -1,6 +1,6 @@
 import { roundToCents } from '@/app/money'
 import { isFlagSet, type Value } from '@/app/values'
-import type { RedPacket } from '../redPacket'
+import type { RedPacket } from '@/parts/redPackets/redPacket'
 import { type CardOffer, cardDiscount, type OrderPreview, thresholdDiscount } from './preview'
 
 /** What the buyer has selected, and what kind of purchase it is. */

@@ -1,6 +1,6 @@
 import { isOneOf, toArray } from '@/app/values'
 import { type Address, addressAfterReload } from '@/parts/commonActions'
-import type { RedPacket } from '../redPacket'
+import type { RedPacket } from '@/parts/redPackets/redPacket'
 import {
   addressOf,
   type CardOffer,

@@ -2,7 +2,7 @@ import { canSellVirtualGoods } from '@/app/money'
 import { isFlagSet, isYes, type LooseList, nonEmptyRecord, toArray, type Value } from '@/app/values'
 import type { Address } from '@/parts/commonActions'
 import type { CustomForm } from '@/parts/forms/customForm'
-import type { RedPacket } from '../redPacket'
+import type { RedPacket } from '@/parts/redPackets/redPacket'
 
 type Flag = boolean | number | string
 
