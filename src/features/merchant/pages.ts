@@ -102,13 +102,13 @@ export default [
   {
     path: 'pages/subPages/merchant/dynamicList/dynamicList',
     title: '我的动态',
-    component: () => import('./dynamics/StoreNews.vue'),
+    component: () => import('./news/StoreNews.vue'),
   },
   {
     path: 'pages/subPages/merchant/sendDynamic/sendDynamic',
     title: '发布动态',
     forMembers: true,
-    component: () => import('./dynamics/StoreNewsForm.vue'),
+    component: () => import('./news/StoreNewsForm.vue'),
   },
   {
     path: 'pages/subPages/merchant/merchantTips/merchantTips',
