@@ -1,6 +1,7 @@
 import type { PageEntry } from '@/platform/pageStack'
 
 export default [
+  { path: 'pages/mainPages/index/chaxun', component: () => import('./CompanySite.vue') },
   { path: 'pages/daiban/dblist/index', title: '查询列表', component: () => import('./CompanyList.vue') },
   {
     path: 'pages/daiban/dborder/create',
