@@ -260,7 +260,7 @@ test('a store posts a job, pays for it and invites an applicant to an interview'
   await app.tap('去付款')
   for (const name of ['确认支付', '支付']) await app.tap(name)
   await app.see('支付成功!')
-  expect(job.state).toBe(2)
+  expect(job.state).toBe('checking')
   await app.pass(4 * minute)
   await app.visit(`${pages}/recruitmentEnter/recruitmentEnter?sid=3`)
   await app.tap('更多操作', '暑期茶艺师')
