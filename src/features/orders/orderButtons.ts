@@ -39,7 +39,7 @@ export interface OrderRow {
 
 const detailUrl = ({ id, plugin }: OrderRow) => urls.orderDetailUrl(id, plugin)
 const groupUrl = ({ id, plugin, activityid }: OrderRow) => urls.groupUrl(id, plugin, activityid)
-const couponUrl = ({ id, recordid }: OrderRow) => urls.couponUrl(id, recordid)
+const couponUrl = ({ id, recordid }: OrderRow) => urls.couponUrl({ order_id: id, id: recordid })
 
 /** The page that a tap on an order opens, by the order's plugin. All other orders open no page. */
 const pageUrls: Record<string, (order: OrderRow) => string | undefined> = {

@@ -18,5 +18,5 @@ export const afterSaleDetailUrl = (id: Value, plugin: string, orderno: Value) =>
   withQuery('pages/subPages/afterSale/afterDatli/afterDatli', { id, plugin, orderno })
 export const groupUrl = (orderid: Value, plugin: string, id: Value) =>
   withQuery('pages/subPages/group/assemble/assemble', { orderid, plugin, id })
-export const couponUrl = (order_id?: Value, id?: Value) =>
-  withQuery('pages/subPages/coupon/couponDetails/couponDetails', { order_id, id })
+export const couponUrl = (coupon: { order_id?: Value; plugin?: string; id?: Value }) =>
+  withQuery('pages/subPages/coupon/couponDetails/couponDetails', coupon)

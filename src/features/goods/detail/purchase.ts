@@ -4,6 +4,7 @@ import type { Loaded } from '@/app/load'
 import { useAction } from '@/app/useAction'
 import { usePage } from '@/app/usePage'
 import { isOneOf, isYes } from '@/app/values'
+import { couponUrl } from '@/features/orders/orderUrls'
 import { openCheckout } from '@/parts/commonActions'
 import { requireFollow } from '@/parts/popups/requireFollow'
 import { frameSize } from '@/platform/device'
@@ -79,8 +80,7 @@ export function usePurchase(
     if (String(status) !== '0') return reply.refresh()
     await page.showSuccess('领取成功')
     if (!page.onTop) return
-    const query = { order_id: orderid, plugin: 'coupon', id: recordid }
-    navigationTo({ url: 'pages/subPages/coupon/couponDetails/couponDetails', query })
+    navigationTo({ url: couponUrl({ order_id: orderid, plugin: 'coupon', id: recordid }) })
   })
 
   function toBargain(bargin_id: string | number) {
