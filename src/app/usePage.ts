@@ -54,6 +54,7 @@ export const lostResponses = ref(0)
  * tapped shows them.
  */
 export function decideQuiet(page: OpenPage, quiet = !page.userWaits) {
+  // The next request is no longer the first one.
   if (!quiet) page.userWaits = false
   return quiet
 }
