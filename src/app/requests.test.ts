@@ -250,7 +250,7 @@ test.each([
   expect([readStorage('userinfo'), readStorage('workSeachList')]).toEqual([{ mid }, kept])
 })
 
-test("an unreadable response shows an error, a missing response doesn't", async () => {
+test("an unreadable response opens a dialog, a missing response doesn't", async () => {
   reply = new Response('<h1>Bad gateway</h1>', { status: 502 })
   expect(await ask('&do=GetAid')).toMatchObject({ became: 'lost', shown: said('网络请求出错:&do=GetAid') })
   reply = new Response('[]')
