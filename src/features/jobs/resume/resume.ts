@@ -13,6 +13,7 @@ export interface Resume {
   education?: string
   salary?: string
   region?: string
+  city?: string
   expect_position_list?: LooseList<string>
   work_status_text?: string
   create_time_text?: string
