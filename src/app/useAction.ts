@@ -6,8 +6,8 @@ import { reportInvalidFields } from '@/platform/typedText'
  * next page opens inside `run`, the button stays locked until then. For pages that stay open after a success, use
  * `lockOnSuccess`: the button then stays locked after a run that returns something, such as the server's reply.
  *
- * If a field is invalid, a submit button shows its message and doesn't start `run`. For this check, the button needs the
- * class `button`, and its click handler must call `run` directly, not after an `await` or in a timer.
+ * If a field is invalid, a tap on a submit button shows the field's message and doesn't start `run`. For this check, the
+ * button needs the class `button`, and its click handler must call `run` directly, not after an `await` or in a timer.
  */
 export function useAction<A extends unknown[]>(run: (...given: A) => Promise<unknown>, { lockOnSuccess = false } = {}) {
   const lock = reactive({
