@@ -33,7 +33,9 @@ const own: Record<string, string> = {
 }
 
 /** The first two digits of an area id are the province, the next two the city, the last two the district. */
-const parentOf = (id: string) => (id.endsWith('00') ? `${id.slice(0, 2)}0000` : `${id.slice(0, 4)}00`)
+export const getProvinceId = (areaid: Id) => `${String(areaid).slice(0, 2)}0000`
+export const getCityId = (areaid: Id) => `${String(areaid).slice(0, 4)}00`
+const parentOf = (id: string) => (id.endsWith('00') ? getProvinceId(id) : getCityId(id))
 
 let tree: Province[] | undefined
 

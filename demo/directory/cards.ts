@@ -6,6 +6,7 @@ import { onAccountDeleted } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
 import { isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity, remove } from '../city/records.ts'
+import { getCityId, getProvinceId } from '../city/regions.ts'
 import { submitForReview } from '../city/review.ts'
 import { getVisiblePosts } from '../posts/posts.ts'
 import { cardTerms } from './agreements.ts'
@@ -135,8 +136,8 @@ function listing(card: Card) {
 }
 
 const areaIds = (areaid: string) => ({
-  provinceid: `${areaid.slice(0, 2)}0000`,
-  cityid: `${areaid.slice(0, 4)}00`,
+  provinceid: getProvinceId(areaid),
+  cityid: getCityId(areaid),
   countyid: areaid.endsWith('00') ? '' : areaid,
 })
 

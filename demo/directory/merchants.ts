@@ -7,6 +7,7 @@ import { placeFeeOrder } from '../city/orders.ts'
 import { splitList } from '../city/parseFields.ts'
 import { distance, formatDistance, isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity } from '../city/records.ts'
+import { getCityId, getProvinceId } from '../city/regions.ts'
 import { submitForReview } from '../city/review.ts'
 import { houseAt } from '../city/streets.ts'
 import { listingTerms } from './agreements.ts'
@@ -372,9 +373,9 @@ export default {
       const { city, fields } = context
       const merchant = fields.id ? ownMerchant(context, fields.id) : findStoreMerchant(city, fields.sid || '-')
       const district = String(merchant?.areaid ?? 331302)
-      const city_code = `${district.slice(0, 4)}00`
+      const city_code = getCityId(district)
       // The district is 0 if the city has no districts.
-      const region = [`${district.slice(0, 2)}0000`, city_code, district === city_code ? 0 : district]
+      const region = [getProvinceId(district), city_code, district === city_code ? 0 : district]
       const store = Number(fields.sid) ? city.store(fields.sid) : undefined
       if (store && store.owner !== requireMember(context).mid) throw new Refusal('您不是这家店的店主')
       return {

@@ -1,3 +1,5 @@
+import { getCityId } from '../city/regions.ts'
+
 /** A residential community (小区). */
 export interface Community {
   id: number
@@ -26,6 +28,6 @@ export interface Community {
 /** Returns the region in the fields that the app's forms send. */
 export const regionFields = ({ areaid }: Pick<Community, 'areaid'>) => ({
   current_province: '330000',
-  current_city: `${String(areaid).slice(0, 4)}00`,
+  current_city: getCityId(areaid),
   current_area: String(areaid),
 })

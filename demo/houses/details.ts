@@ -4,12 +4,11 @@ import { countFavourites, getFavouriteIds, toggleFavourite } from '../city/favou
 import { hasMembershipCard } from '../city/members.ts'
 import { splitList } from '../city/parseFields.ts'
 import { qrCodeUrl } from '../city/qrCodeUrl.ts'
-import { getRegionName } from '../city/regions.ts'
+import { getCityId, getRegionName } from '../city/regions.ts'
 import { getAdviser, getCommunity, getFlatTypes, getListing, type Listing, type ListingKind, listings } from './data.ts'
 import { buildingTypes, decorations, labelLists } from './labels.ts'
 import {
   galleryFields,
-  getCityId,
   getListingLabels,
   getListingPictures,
   getListingStatus,

@@ -1,6 +1,6 @@
 import type { City } from '../city/city.ts'
 import { splitList } from '../city/parseFields.ts'
-import { getRegionName } from '../city/regions.ts'
+import { getCityId, getRegionName } from '../city/regions.ts'
 import type { Community } from './communities.ts'
 import type { Listing } from './data.ts'
 import type { Adviser } from './firstAdvisers.ts'
@@ -46,8 +46,6 @@ export const toCommunityListItem = ({ id, pictures, name, address, built, labels
   label_list: labels,
   averageprice: price,
 })
-
-export const getCityId = (areaid: number | string) => `${String(areaid).slice(0, 4)}00`
 
 export const toAdviserListItem = ({ id, portrait, name, areaid, labels, phone }: Adviser) => ({
   id,

@@ -1,6 +1,7 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { cityCentre } from '../city/places.ts'
+import { getCityId, getProvinceId } from '../city/regions.ts'
 import type { Job, JobForm, JobState } from './jobs.ts'
 
 interface JobRow {
@@ -116,8 +117,8 @@ function formOf(
         }),
     contacts: writer.nickname,
     contact_phone: store?.mobile ?? writer.mobile,
-    work_province: `${area.slice(0, 2)}0000`,
-    work_city: `${area.slice(0, 4)}00`,
+    work_province: getProvinceId(area),
+    work_city: getCityId(area),
     work_area: area,
     work_address: store?.address ?? home.place,
     work_lat: store?.lat ?? cityCentre.lat,

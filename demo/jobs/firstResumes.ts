@@ -1,5 +1,6 @@
 import { day, toTimestamp } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
+import { getCityId, getProvinceId } from '../city/regions.ts'
 import type { Resume } from './resumes.ts'
 import { findPosition } from './terms.ts'
 
@@ -60,8 +61,8 @@ export const createFirstResumes = (city: City) =>
         birth_time: toTimestamp(birth) / 1000,
         phone: mobile,
         gender: woman ? 3 : 2,
-        expect_work_province: `${area.slice(0, 2)}0000`,
-        expect_work_city: `${area.slice(0, 4)}00`,
+        expect_work_province: getProvinceId(area),
+        expect_work_city: getCityId(area),
         expect_work_area: area,
         education_label_id: String(2 + (at % 3)),
         experience_label_id: String(3 + (at % 3)),

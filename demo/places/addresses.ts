@@ -4,13 +4,12 @@ import type { City } from '../city/city.ts'
 import type { Address } from '../city/members.ts'
 import { type Place, parsePlace } from '../city/places.ts'
 import { getById, newId } from '../city/records.ts'
-import { getDistricts, regionTree } from '../city/regions.ts'
+import { getCityId, getDistricts, getProvinceId, regionTree } from '../city/regions.ts'
 import { findPlacesNear } from '../map/map.ts'
 
-/** A district's id begins with the ids of its province and its city. */
 const regionOf = (areaid: number) => ({
-  provinceid: `${String(areaid).slice(0, 2)}0000`,
-  cityid: `${String(areaid).slice(0, 4)}00`,
+  provinceid: getProvinceId(areaid),
+  cityid: getCityId(areaid),
   countyid: String(areaid),
 })
 

@@ -3,7 +3,7 @@ import type { City } from '../city/city.ts'
 import { escapeHtml } from '../city/escapeHtml.ts'
 import { decodeBase64, splitList } from '../city/parseFields.ts'
 import { newId, perCity } from '../city/records.ts'
-import { getRegionName } from '../city/regions.ts'
+import { getCityId, getProvinceId, getRegionName } from '../city/regions.ts'
 import { createBlankStore, type Store, storeCategories } from '../city/stores.ts'
 import { feeTerms, merchantTerms, privacyTerms } from '../city/terms.ts'
 import { categoryTree, findCategories } from '../homemaking/categories.ts'
@@ -93,8 +93,8 @@ function formOf(city: City, { store, album, form }: StoreProfile) {
     id: store.id,
     storename: store.name,
     mobile: store.mobile,
-    provinceid: `${areaid.slice(0, 2)}0000`,
-    areaid: `${areaid.slice(0, 4)}00`,
+    provinceid: getProvinceId(areaid),
+    areaid: getCityId(areaid),
     distid: district ? areaid : '',
     address: store.address,
     lat: store.lat,
