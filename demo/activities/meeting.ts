@@ -1,4 +1,4 @@
-import { day, formatDateTime, hour } from '../city/calendar.ts'
+import { day, formatDate, formatDateTime, hour, startOfDay } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import type { Goods } from '../city/goods.ts'
 import type { Order } from '../city/orders.ts'
@@ -27,12 +27,10 @@ export function getActivityTimes({ id, starts, ends, form }: Goods) {
     return { activestarttime: Number(activestarttime), activeendtime: Number(activeendtime), ...times }
   }
   const [weekday, at, hours] = usual[id] ?? [6, 10, 2]
-  // The first matching weekday after the end of the sign-up. Day 0 (1 January 1970) was a Thursday.
+  // The first matching weekday after the end of the sign-up.
   const start = [0, 1, 2, 3, 4, 5, 6, 7]
-    .map((ahead) => Math.floor((ends + 8 * hour) / day) + ahead)
-    .filter((date) => (date + 4) % 7 === weekday)
-    .map((date) => date * day + (at - 8) * hour)
-    .find((time) => time >= ends)!
+    .map((ahead) => startOfDay(ends) + ahead * day + at * hour)
+    .find((time) => time >= ends && new Date(formatDate(time)).getUTCDay() === weekday)!
   return { activestarttime: start, activeendtime: start + hours * hour, ...times }
 }
 

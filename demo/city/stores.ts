@@ -1,4 +1,4 @@
-import { hour } from './calendar.ts'
+import { formatDate, minute, startOfDay } from './calendar.ts'
 import { type Account, roundToCents } from './money.ts'
 import type { Place } from './places.ts'
 import { houseAt } from './streets.ts'
@@ -149,7 +149,7 @@ export const getExtraDiscountWeekday = ({ id }: Store) => id % 7
 /** What holders of the membership card pay on a day, in tenths of the price: 8.8 means 88%. */
 export function getMemberPriceRate(store: Store, time: number) {
   if (!store.cardDiscount) return 10
-  const weekday = new Date(time + 8 * hour).getUTCDay()
+  const weekday = new Date(formatDate(time)).getUTCDay()
   return roundToCents(store.cardDiscount - (weekday === getExtraDiscountWeekday(store) ? 0.5 : 0))
 }
 
@@ -160,6 +160,6 @@ export const isOpen = ({ hours, rests }: Pick<Store, 'hours' | 'rests'>, time: n
       const [hour, minute] = text.split(':').map(Number)
       return hour * 60 + minute
     })
-    const now = Math.floor(time / 60_000 + 8 * 60) % (24 * 60)
+    const now = (time - startOfDay(time)) / minute
     return closes > opens ? now >= opens && now < closes : now >= opens || now < closes
   })
