@@ -74,13 +74,10 @@ onOrderPaid('recruit', (order) => {
   order.result = { recruit_id: String(order.about) }
 })
 
-export const placeJobFeeOrder = (context: ActionContext, job: Job) =>
-  createJobOrder(
-    context,
-    job,
-    { purpose: '发布招聘', price: fee, onPaid: () => startReview(context.city, job) },
-    'unpaid',
-  )
+export function placeJobFeeOrder(context: ActionContext, job: Job) {
+  const publication = { purpose: '发布招聘', price: fee, onPaid: () => startReview(context.city, job) }
+  return createJobOrder(context, job, publication, 'unpaid')
+}
 
 function save(context: ActionContext) {
   const { city, fields } = context
@@ -165,18 +162,16 @@ export default {
       if (fields.type !== 'post') return plans.map(({ day, price }) => ({ day, price: price.toFixed(2) }))
       const job = ownJob(context, fields.recruit_id)
       const plan = getById(plans, fields.top_day, '没有这个置顶选项', 'day')
-      const keep = () => {
-        job.topUntil = Math.max(job.topUntil, city.now()) + plan.day * day
+      const pin = {
+        purpose: '职位置顶',
+        detail: `${job.form.title}（${plan.day}天）`,
+        price: plan.price,
+        onPaid() {
+          job.topUntil = Math.max(job.topUntil, city.now()) + plan.day * day
+        },
       }
       // The app offers a plan right after the job is paid, before its review ends.
-      const detail = `${job.form.title}（${plan.day}天）`
-      return createJobOrder(
-        context,
-        job,
-        { purpose: '职位置顶', detail, price: plan.price, onPaid: keep },
-        'checking',
-        'open',
-      )
+      return createJobOrder(context, job, pin, 'checking', 'open')
     },
 
     submitResumeList(context) {
