@@ -142,19 +142,12 @@ const areaIds = (areaid: string) => ({
 })
 
 function parseForm(fields: ActionContext['fields']) {
-  const { name, mobile, wechat, company, branch, position, desc, address, logo } = fields
-  if (![name, mobile, wechat, company, branch, position, desc, address].every(Boolean))
-    throw new Refusal('请完善名片信息')
+  const { name, mobile, wechat, company, branch, position, desc, address } = fields
+  const required = { name, mobile, wechat, company, branch, position, desc, address }
+  if (!Object.values(required).every(Boolean)) throw new Refusal('请完善名片信息')
   return {
-    name,
-    mobile,
-    wechat,
-    company,
-    branch,
-    position,
-    desc,
-    address,
-    logo: logo || '/pictures/people/waving-hand.png',
+    ...required,
+    logo: fields.logo || '/pictures/people/waving-hand.png',
     trade: Number(fields.two_class || fields.one_class),
     areaid: fields.countyid || fields.cityid || '331300',
     place: parsePlace(fields),

@@ -50,7 +50,7 @@ interface Merchant extends Submission, Place {
 const fresh = { numberPrice: 0, closed: false, plan: 2, ends: 0, looks: 0, kept: 0, shares: 0 }
 
 export const merchants = perCity((city): Merchant[] => [
-  ...firstMerchants.map(({ street, number, art, closed = false, ...row }, at) => ({
+  ...firstMerchants.map(({ street, number, art, ...row }, at) => ({
     ...fresh,
     mobile: '',
     wechat: '',
@@ -58,7 +58,6 @@ export const merchants = perCity((city): Merchant[] => [
     detail: '',
     openTo: [],
     ...row,
-    closed,
     ...houseAt(street, number),
     address: `${street} ${number} 号`,
     logo: `/pictures/logos/${art.split('_')[0]}.png`,
@@ -373,26 +372,24 @@ export default {
       const { city, fields } = context
       const merchant = fields.id ? ownMerchant(context, fields.id) : findStoreMerchant(city, fields.sid || '-')
       const district = String(merchant?.areaid ?? 331302)
-      const city_code = getCityId(district)
+      const areaid = getCityId(district)
       // The district is 0 if the city has no districts.
-      const region = [getProvinceId(district), city_code, district === city_code ? 0 : district]
+      const region = { provinceid: getProvinceId(district), areaid, distid: district === areaid ? 0 : district }
       const store = Number(fields.sid) ? city.store(fields.sid) : undefined
       if (store && store.owner !== requireMember(context).mid) throw new Refusal('您不是这家店的店主')
       return {
         agreement: listingTerms,
         meallist: plans,
         catelist: catelist(district),
-        provinceid: region[0],
-        areaid: region[1],
-        distid: region[2],
+        ...region,
         pageinfo: merchant && {
           id: merchant.id,
           storeid: String(merchant.store ?? 0),
           name: merchant.name,
           address: merchant.address,
-          pro_code: region[0],
-          city_code: region[1],
-          area_code: region[2],
+          pro_code: region.provinceid,
+          city_code: region.areaid,
+          area_code: region.distid,
           lat: merchant.lat,
           lng: merchant.lng,
           one_class: Math.floor(merchant.trade / 10),
