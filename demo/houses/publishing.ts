@@ -63,15 +63,16 @@ const release = (kind: ListingKind) => (context: ActionContext) => {
     return { id: home.id }
   }
   const store = fields.storeid ? requireDuty(context, fields.storeid, 'manage').store.id : 0
-  const blank = { advisers: [], membersOnly: false, rented: false, state: 'unpaid' } as const
   const home: Listing = {
-    ...blank,
-    advisers: [],
     id: newId(listings(city)),
     kind,
     member: mid,
     store,
+    state: 'unpaid',
     since: city.now(),
+    advisers: [],
+    membersOnly: false,
+    rented: false,
     form,
   }
   // Without a position or a region, the home gets those of its community.
