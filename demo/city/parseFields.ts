@@ -18,3 +18,6 @@ export const decodeBase64 = (text: string) =>
 
 /** The app sends records as JSON, in most cases encoded as Base64. An empty field is an empty list. */
 export const parseJson = <T>(text = ''): T => JSON.parse(text.startsWith('[') ? text : decodeBase64(text) || '[]')
+
+/** Returns the form as text, to recognise a request that is repeated after a lost response. */
+export const getFormFingerprint = ({ token, ...form }: Record<string, string>) => JSON.stringify(form)

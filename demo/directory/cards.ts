@@ -4,6 +4,7 @@ import type { City } from '../city/city.ts'
 import { getFavouriteIds, removeFromFavourites, toggleFavourite } from '../city/favourites.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
+import { getFormFingerprint } from '../city/parseFields.ts'
 import { isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity, remove } from '../city/records.ts'
 import { getCityId, getProvinceId } from '../city/regions.ts'
@@ -11,7 +12,7 @@ import { submitForReview } from '../city/review.ts'
 import { getVisiblePosts } from '../posts/posts.ts'
 import { cardTerms } from './agreements.ts'
 import { cardCategories, firstCards } from './firstCards.ts'
-import { findDuplicate, getFormFingerprint, type Submission } from './submissions.ts'
+import { findDuplicate, type Submission } from './submissions.ts'
 
 interface Card extends Submission {
   name: string

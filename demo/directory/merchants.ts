@@ -4,7 +4,7 @@ import type { City } from '../city/city.ts'
 import { getFavouriteIds, toggleFavourite } from '../city/favourites.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
-import { splitList } from '../city/parseFields.ts'
+import { getFormFingerprint, splitList } from '../city/parseFields.ts'
 import { distance, formatDistance, isInRegion, type Place, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity } from '../city/records.ts'
 import { getCityId, getProvinceId } from '../city/regions.ts'
@@ -17,7 +17,7 @@ import {
   phoneBookCategories,
   phoneBookCategoryByStoreCategory,
 } from './firstMerchants.ts'
-import { findDuplicate, getFormFingerprint, type Submission } from './submissions.ts'
+import { findDuplicate, type Submission } from './submissions.ts'
 
 interface Merchant extends Submission, Place {
   store?: number

@@ -4,11 +4,12 @@ import type { City } from '../city/city.ts'
 import { getFavouriteIds, toggleFavourite } from '../city/favourites.ts'
 import { onAccountDeleted } from '../city/members.ts'
 import { placeFeeOrder } from '../city/orders.ts'
+import { getFormFingerprint } from '../city/parseFields.ts'
 import { distance, parsePlace } from '../city/places.ts'
 import { getById, type Id, newId, paginate, perCity, remove } from '../city/records.ts'
 import { submitForReview } from '../city/review.ts'
 import { firstRides, type Stop } from './firstRides.ts'
-import { findDuplicate, getFormFingerprint, type Submission } from './submissions.ts'
+import { findDuplicate, type Submission } from './submissions.ts'
 
 interface Ride extends Submission {
   /** 1: a passenger needs a seat, 2: goods need transport, 3: a car has free seats, 4: a car has room for goods. */

@@ -1,5 +1,3 @@
-import type { ActionContext } from '../city/actions.ts'
-
 /** A merchant, business card or ride that a member has submitted. */
 export interface Submission {
   id: number
@@ -13,4 +11,3 @@ export interface Submission {
 export function findDuplicate<E extends Submission>(entries: E[], { mid }: { mid: number }, form: string) {
   return entries.find((one) => one.mid === mid && one.form === form && one.state !== 'open')
 }
-export const getFormFingerprint = ({ token, ...fields }: ActionContext['fields']) => JSON.stringify(fields)

@@ -1,19 +1,11 @@
 import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { type Goods, listPrice } from '../city/goods.ts'
-import { parseAmount, parseCount, parseJson, splitList } from '../city/parseFields.ts'
+import { getFormFingerprint, parseAmount, parseCount, parseJson, splitList } from '../city/parseFields.ts'
 import { getById, newId, paginate } from '../city/records.ts'
 import { getMenuSections, menuSections } from '../takeout/sections.ts'
 import { getPackingFee } from '../takeout/shops.ts'
 import { getVariantRows, isUnchanged, setPrice, setVariants } from './choices.ts'
-import {
-  getFormFingerprint,
-  getGoodsStatus,
-  lastCreated,
-  putOnShelf,
-  requireManagedStore,
-  requireOwnGoods,
-  setOnShelf,
-} from './goods.ts'
+import { getGoodsStatus, lastCreated, putOnShelf, requireManagedStore, requireOwnGoods, setOnShelf } from './goods.ts'
 import { createBlankGoods } from './goodsForm.ts'
 
 const isDish = ({ kind }: Goods) => kind === 'citydelivery'
@@ -98,7 +90,7 @@ export default {
     saveDeliveryGoods(context) {
       const { city, fields } = context
       const store = requireManagedStore(context)
-      if (!fields.id && lastCreated(city).get(store.id) === getFormFingerprint(context)) return
+      if (!fields.id && lastCreated(city).get(store.id) === getFormFingerprint(fields)) return
       const goods = fields.id
         ? requireOwnGoods(context, fields.id)
         : createBlankGoods(city, store.id, 'citydelivery', { stock: 999 })
@@ -142,7 +134,7 @@ export default {
       } satisfies Partial<Goods>)
       if (!fields.id) {
         city.allGoods.push(goods)
-        lastCreated(city).set(store.id, getFormFingerprint(context))
+        lastCreated(city).set(store.id, getFormFingerprint(fields))
       }
       setOnShelf(city, goods, fields.status === '2')
     },

@@ -2,7 +2,7 @@ import { type ActionContext, type Actions, Refusal } from '../city/actions.ts'
 import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { type Goods, getCurrentTier, goodsKinds } from '../city/goods.ts'
-import { parseJson } from '../city/parseFields.ts'
+import { getFormFingerprint, parseJson } from '../city/parseFields.ts'
 import { getById, paginate, perCity } from '../city/records.ts'
 import { hasDuty, requireDuty } from '../city/staff.ts'
 import { storeCategories } from '../city/stores.ts'
@@ -73,7 +73,6 @@ export function setOnShelf(city: City, goods: Goods, onShelf: boolean) {
  * twice.
  */
 export const lastCreated = perCity(() => new Map<number, string>())
-export const getFormFingerprint = ({ fields: { token: _, ...sent } }: ActionContext) => JSON.stringify(sent)
 
 /** The new state after each operation. Operation 1 (put on sale) is handled separately. */
 const shelfByOperation: Record<string, Goods['shelf']> = { 2: 'off', 3: 'bin', 4: 'gone' }
@@ -166,7 +165,7 @@ export default {
       const { city, fields } = context
       const store = requireManagedStore(context)
       const kind = fields.type as FormKind
-      if (!fields.id && lastCreated(city).get(store.id) === getFormFingerprint(context)) return
+      if (!fields.id && lastCreated(city).get(store.id) === getFormFingerprint(fields)) return
       if (!fields.id && !kindsFor(store.id).includes(kind)) throw new Refusal('这家店还不能发布这类商品')
       const goods = fields.id ? requireOwnGoods(context, fields.id) : createBlankGoods(city, store.id, formKinds[kind])
       if (formKinds[kind] !== goods.kind) throw new Refusal('商品类型不能更改')
@@ -174,7 +173,7 @@ export default {
       applyGoodsForm(city, goods, fields)
       if (!fields.id) {
         city.allGoods.push(goods)
-        lastCreated(city).set(store.id, getFormFingerprint(context))
+        lastCreated(city).set(store.id, getFormFingerprint(fields))
       }
       setOnShelf(city, goods, fields.status === '1')
     },
