@@ -3,6 +3,7 @@ import { minute } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { usesApp } from '../city/members.ts'
 import { paginate } from '../city/records.ts'
+import { getRegionName } from '../city/regions.ts'
 import { datingSettings, getOptionTitle } from './choices.ts'
 import {
   findInteraction,
@@ -17,7 +18,7 @@ import {
   requireOwnPerson,
 } from './data.ts'
 import { getVisiblePeople, toPeoplePage } from './people.ts'
-import { countCollectors, formatRegions, getAge } from './personListItem.ts'
+import { countCollectors, getAge } from './personListItem.ts'
 
 /** Records an interaction, which replaces an earlier one of the same kind. */
 export function recordInteraction(city: City, kind: Interaction['kind'], by: number, whom: number) {
@@ -63,8 +64,8 @@ function inFull({ city, member }: ActionContext, person: Person) {
     nickname: getNameAndAvatar(city, person).nickname,
     gneder: profile.gneder,
     age: getAge(person, city.now()),
-    current_address: formatRegions(profile.current_city, profile.current_area),
-    hometown_address: formatRegions(profile.hometown_city, profile.hometown_area),
+    current_address: getRegionName(profile.current_city) + getRegionName(profile.current_area),
+    hometown_address: getRegionName(profile.hometown_city) + getRegionName(profile.hometown_area),
     is_vip: hasPlan(person, city.now()) ? 1 : 0,
     label_list: titles('label', profile.label_id),
     university: datingSettings(city).university,
@@ -158,7 +159,7 @@ export default {
         nickname: getNameAndAvatar(city, person).nickname,
         gneder: person.profile.gneder,
         age: getAge(person, city.now()),
-        area: formatRegions(person.profile.current_area),
+        area: getRegionName(person.profile.current_area),
         is_vip: hasPlan(person, city.now()) ? 1 : 0,
         label_list: person.profile.label_id.map((id: unknown) => getOptionTitle(city, 'label', id)),
       }))

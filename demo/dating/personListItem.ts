@@ -1,7 +1,6 @@
 import { day } from '../city/calendar.ts'
 import type { City } from '../city/city.ts'
 import { formatDistance, type Place } from '../city/places.ts'
-import type { Id } from '../city/records.ts'
 import { getRegionName } from '../city/regions.ts'
 import { getOptionTitle } from './choices.ts'
 import { getNameAndAvatar, interactions, type Person } from './data.ts'
@@ -17,8 +16,6 @@ export const isPinned = ({ topUntil = 0 }: Person, now: number) => topUntil > no
 export const countCollectors = (city: City, { id }: Person) =>
   interactions(city).filter(({ kind, whom }) => kind === 'collected' && whom === id).length
 
-export const formatRegions = (...ids: Id[]) => ids.map(getRegionName).join('')
-
 /** `from`: the viewer's position, for the distance. `cared`: the viewer is the person's matchmaker. */
 export function toPersonListItem(city: City, person: Person, from?: Place, cared = false) {
   const { id, profile, views } = person
@@ -30,7 +27,7 @@ export function toPersonListItem(city: City, person: Person, from?: Place, cared
     video: getPublicVideo(person),
     is_top: isPinned(person, city.now()) ? 2 : 1,
     pv: views,
-    area: formatRegions(profile.current_area || profile.current_city),
+    area: getRegionName(profile.current_area || profile.current_city),
     distances_text: away && ` ${away}`,
     gneder: profile.gneder,
     age: getAge(person, city.now()),
