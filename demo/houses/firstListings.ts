@@ -5,7 +5,7 @@ import { createFirstAdvisers } from './firstAdvisers.ts'
 import { createFirstCommunities } from './firstCommunities.ts'
 import { labelLists } from './labels.ts'
 
-interface Row {
+interface Row extends Partial<Pick<Listing, 'state' | 'membersOnly' | 'rented'>> {
   id: number
   title: string
   /** Id of a community. */
@@ -14,6 +14,8 @@ interface Row {
   by: number
   /** Titles of labels in labels.ts. */
   tags?: string
+  /** Fields of the form that differ from those of similar listings. */
+  form?: Record<string, string>
 }
 
 interface Home extends Row {
@@ -32,10 +34,11 @@ interface Home extends Row {
 }
 
 /** `price` is in 万 (10,000 yuan). */
-// biome-ignore format: two lines for each home
+// biome-ignore format: two or three lines for each home
 const sales: (Home & { price: number })[] = [
   { id: 20201, title: '半山花园三房，客厅看得见湖', community: 20001, by: 20021, tags: '湖景 近学校',
-    rooms: '3 2 1 2', size: 128, price: 398, floor: '9/18', facing: 1 },
+    rooms: '3 2 1 2', size: 128, price: 398, floor: '9/18', facing: 1,
+    form: { cover_video: '/pictures/film.webm', panorama: '/pictures/scenes/lake.png?season=autumn' } },
   { id: 20202, title: '半山花园两房，适合两口子', community: 20001, by: 20021, tags: '近学校 随时可看',
     rooms: '2 1 1 1', size: 76, price: 235, floor: '5/18', facing: 2 },
   { id: 20203, title: '顶楼带露台，能放一张长桌', community: 20001, by: 20021, tags: '湖景 带车位',
@@ -53,7 +56,7 @@ const sales: (Home & { price: number })[] = [
   { id: 20209, title: '半山花园四房，带两个车位', community: 20001, by: 20022, tags: '带车位 湖景',
     rooms: '4 2 1 2', size: 152, price: 488, floor: '10/18', facing: 1 },
   { id: 20210, title: '安静的西北角，价格好谈', community: 20001, by: 20022, tags: '随时可看',
-    rooms: '2 1 1 1', size: 79, price: 228, floor: '3/18', facing: 8 },
+    rooms: '2 1 1 1', size: 79, price: 228, floor: '3/18', facing: 8, form: { mobile: '' } },
   { id: 20211, title: '望湖路老房子，五楼，有天井', community: 20002, by: 1014, tags: '近学校',
     rooms: '2 1 1 1', size: 61, price: 148, floor: '5/6', facing: 1 },
   { id: 20212, title: '三十八万的小单间，能落户', community: 20002, by: 20021, tags: '可落户',
@@ -61,15 +64,15 @@ const sales: (Home & { price: number })[] = [
   { id: 20213, title: '地铁口三房，带幼儿园', community: 20003, by: 20022, tags: '近学校 南北通透',
     rooms: '3 2 1 2', size: 119, price: 405, floor: '16/26', facing: 1 },
   { id: 20214, title: '南枝里小楼，樟树就在窗前', community: 20004, by: 20021, tags: '带车位 湖景',
-    rooms: '5 3 1 4', size: 236, price: 880, floor: '1/3', facing: 1 },
+    rooms: '5 3 1 4', size: 236, price: 880, floor: '1/3', facing: 1, membersOnly: true },
   { id: 20215, title: '书店楼上的两房', community: 20005, by: 1001, tags: '满五唯一',
     rooms: '2 1 1 1', size: 71, price: 186, floor: '4/6', facing: 2 },
   { id: 20216, title: '盐仓改的开间，四米层高', community: 20006, by: 20023, tags: '随时可看',
-    rooms: '1 1 1 1', size: 58, price: 88, floor: '2/4', facing: 6 },
+    rooms: '1 1 1 1', size: 58, price: 88, floor: '2/4', facing: 6, form: { mobile: '' } },
   { id: 20217, title: '江景三房，听得见轮渡', community: 20007, by: 20023, tags: '南北通透 带车位',
     rooms: '3 2 1 2', size: 117, price: 216, floor: '11/17', facing: 1 },
   { id: 20218, title: '带院子的一楼，猫住得惯', community: 20008, by: 1010, tags: '随时可看',
-    rooms: '2 1 1 1', size: 66, price: 92, floor: '1/6', facing: 1, view: 'garden' },
+    rooms: '2 1 1 1', size: 66, price: 92, floor: '1/6', facing: 1, view: 'garden', form: { mobile: '' } },
   { id: 20219, title: '茶山脚下，推窗见山', community: 20009, by: 20024, tags: '南北通透',
     rooms: '3 2 1 2', size: 126, price: 205, floor: '4/6', facing: 1 },
   { id: 20220, title: '晴川里两房，教职工首选', community: 20011, by: 20022, tags: '近学校 随时可看',
@@ -81,17 +84,17 @@ const sales: (Home & { price: number })[] = [
   { id: 20223, title: '松涛花园海景两房', community: 20015, by: 25001, tags: '随时可看',
     rooms: '2 1 1 1', size: 82, price: 96, floor: '8/9', facing: 1 },
   { id: 20225, title: '书店楼上的小单间，朝南', community: 20005, by: 1001, tags: '随时可看',
-    rooms: '1 0 1 1', size: 32, price: 78, floor: '5/6', facing: 1 },
+    rooms: '1 0 1 1', size: 32, price: 78, floor: '5/6', facing: 1, state: 'unpaid' },
   { id: 20226, title: '望得见桂花的两房', community: 20001, by: 1001, tags: '近学校',
-    rooms: '2 1 1 1', size: 78, price: 240, floor: '4/18', facing: 2 },
+    rooms: '2 1 1 1', size: 78, price: 240, floor: '4/18', facing: 2, state: 'off' },
   { id: 20227, title: '急售，请打13800001001', community: 20002, by: 1001,
-    rooms: '2 1 1 1', size: 60, price: 145, floor: '3/6', facing: 1 },
+    rooms: '2 1 1 1', size: 60, price: 145, floor: '3/6', facing: 1, state: 'refused' },
   { id: 20228, title: '拾光苑带天井的一楼', community: 20002, by: 1001, tags: '南北通透',
-    rooms: '2 1 1 1', size: 64, price: 152, floor: '1/6', facing: 1 },
+    rooms: '2 1 1 1', size: 64, price: 152, floor: '1/6', facing: 1, state: 'checking' },
   { id: 20229, title: '半山花园边户，刚收的钥匙', community: 20001, by: 20021, tags: '湖景',
-    rooms: '3 2 1 2', size: 122, price: 371, floor: '8/18', facing: 1 },
+    rooms: '3 2 1 2', size: 122, price: 371, floor: '8/18', facing: 1, state: 'unpaid' },
   { id: 20230, title: '等业主签字的三房', community: 20003, by: 20021, tags: '近学校',
-    rooms: '3 1 1 1', size: 99, price: 318, floor: '10/26', facing: 2 },
+    rooms: '3 1 1 1', size: 99, price: 318, floor: '10/26', facing: 2, state: 'off' },
   { id: 20224, title: '渡口边的三房，带车位', community: 20015, by: 25001, tags: '带车位',
     rooms: '3 2 1 2', size: 118, price: 142, floor: '3/9', facing: 1 },
 ]
@@ -118,7 +121,7 @@ const rents: (Home & { rent: number })[] = [
   { id: 20309, title: '盐仓小屋，适合做工作室', community: 20006, by: 20023, tags: '可短租 可养猫',
     rooms: '1 1 1 1', size: 55, rent: 1700, floor: '1/4', facing: 6 },
   { id: 20310, title: '旧码头街两房，看得见灯塔', community: 20007, by: 20023, tags: '独立阳台',
-    rooms: '2 1 1 1', size: 74, rent: 2450, floor: '7/17', facing: 1 },
+    rooms: '2 1 1 1', size: 74, rent: 2450, floor: '7/17', facing: 1, rented: true },
   { id: 20311, title: '带小院的一楼，押一付三', community: 20008, by: 1010, tags: '可养猫',
     rooms: '2 1 1 1', size: 64, rent: 1850, floor: '1/6', facing: 1, view: 'garden' },
   { id: 20312, title: '茶山边的安静房间', community: 20010, by: 1009, tags: '押一付一',
@@ -144,7 +147,8 @@ interface Project extends Row {
 const projects: Project[] = [
   { id: 20101, title: '半山云邸', community: 20001, by: 20022, tags: '湖景 精装交付 带学校',
     sizes: '78 216', price: 36800, building: 1, opens: -120,
-    flats: '1 1 1 1 52|2 2 1 1 78|2 1 1 1 81|3 2 1 2 118|3 2 1 2 126|4 2 1 3 168|5 3 1 4 216' },
+    flats: '1 1 1 1 52|2 2 1 1 78|2 1 1 1 81|3 2 1 2 118|3 2 1 2 126|4 2 1 3 168|5 3 1 4 216',
+    form: { cover_video: '/pictures/film.webm', panorama: '/pictures/scenes/lake.png?season=spring' } },
   { id: 20102, title: '学府一号', community: 20012, by: 20022, tags: '带学校 近地铁',
     sizes: '89 143', price: 25600, building: 1, opens: -45, flats: '2 2 1 1 89|3 2 1 2 118|4 2 1 2 143' },
   { id: 20103, title: '码头壹号公馆', community: 20007, by: 20023, tags: '现房 小户型',
@@ -154,7 +158,8 @@ const projects: Project[] = [
   { id: 20105, title: '云栖中心写字楼', community: 20003, by: 20021, tags: '近地铁 现房',
     sizes: '120 980', price: 28500, building: 3, opens: -300 },
   { id: 20106, title: '望湖里商街', community: 20002, by: 20021, tags: '现房',
-    sizes: '28 160', price: 42000, building: 2, opens: -30 },
+    sizes: '28 160', price: 42000, building: 2, opens: -30,
+    form: { matching_images: '', developers: '', investor: '', brand_dealer: '', agent_company: '', mobile: '' } },
   { id: 20107, title: '茶山小筑', community: 20009, by: 20024, tags: '低密度',
     sizes: '128 260', price: 0, building: 5, opens: 160, flats: '3 2 1 2 128|5 2 1 4 260' },
   { id: 20108, title: '晴川里二期', community: 20011, by: 20022, tags: '带学校 精装交付',
@@ -166,27 +171,6 @@ const projects: Project[] = [
   { id: 20111, title: '长亭外公寓', community: 20008, by: 20023, tags: '小户型 现房',
     sizes: '32 58', price: 13800, building: 4, opens: -400, flats: '1 0 1 1 32|1 1 1 1 58' },
 ]
-
-/** Exceptions for single listings, by id. */
-const special: Record<number, Partial<Omit<Listing, 'form'>> & { form?: Record<string, string> }> = {
-  20101: { form: { cover_video: '/pictures/film.webm', panorama: '/pictures/scenes/lake.png?season=spring' } },
-  // A project without optional fields.
-  20106: {
-    form: { matching_images: '', developers: '', investor: '', brand_dealer: '', agent_company: '', mobile: '' },
-  },
-  20201: { form: { cover_video: '/pictures/film.webm', panorama: '/pictures/scenes/lake.png?season=autumn' } },
-  20210: { form: { mobile: '' } },
-  20214: { membersOnly: true },
-  20216: { form: { mobile: '' } },
-  20218: { form: { mobile: '' } },
-  20225: { state: 'unpaid' },
-  20226: { state: 'off' },
-  20227: { state: 'refused' },
-  20228: { state: 'checking' },
-  20229: { state: 'unpaid' },
-  20230: { state: 'off' },
-  20310: { rented: true },
-}
 
 const parseRooms = (text: string) => {
   const [room, office, kitchen, wei] = text.split(' ')
@@ -225,21 +209,20 @@ export function createFirstListings(now: number): Listing[] {
   }
 
   /** Creates a listing with the fields that all listing types share. */
-  function home(kind: Listing['kind'], { id, title, community, by }: Row, form: Record<string, string>): Listing {
+  function home(kind: Listing['kind'], row: Row, form: Record<string, string>): Listing {
+    const { id, title, community, by, state = 'on', membersOnly = false, rented = false } = row
     const { name, areaid, address, lat, lng } = communities.find((one) => one.id === community)!
     const adviser = advisers.find((one) => one.id === by)
-    const { form: own, ...more } = special[id] ?? {}
     return {
       id,
       kind,
       member: adviser ? 0 : by,
       store: adviser?.store ?? 0,
-      state: 'on',
+      state,
       since: now - ((id * 7) % 40) * day - day,
       advisers: adviser ? [adviser.id] : [],
-      membersOnly: false,
-      rented: false,
-      ...more,
+      membersOnly,
+      rented,
       form: {
         title,
         apartment_id: String(community),
@@ -251,7 +234,7 @@ export function createFirstListings(now: number): Listing[] {
         mobile: adviser ? adviser.phone : `138${String(by).padStart(8, '0')}`,
         name: adviser?.name ?? '房东',
         ...form,
-        ...own,
+        ...row.form,
       },
     }
   }
