@@ -42,13 +42,24 @@ interface Card extends Submission {
 const fresh = { ends: 0, top: 0, looks: 0, shares: 0, collected: 0, likes: 0 }
 
 export const businessCards = perCity((city) =>
-  firstCards.map((row, at): Card => {
+  firstCards.map(({ company = '', branch = '', state = 'open', ...row }, at): Card => {
     const { nickname, avatar, mobile, about, addresses } = city.member(row.mid)
     const [{ place: address, areaid }] = addresses
     const who = { name: nickname, logo: avatar, desc: about, mobile, wechat: `qinglan_${row.mid}` }
     const seen = { looks: 320 - 17 * at, shares: 12 - at, collected: 41 - 3 * at, likes: 25 + at, likedBy: [] }
-    const ends = row.state === 'unpaid' ? 0 : city.founded + (40 + 31 * at) * day
-    return { ...row, ...who, address, areaid: String(areaid), ...seen, ends, top: at === 2 ? ends : 0 }
+    const ends = state === 'unpaid' ? 0 : city.founded + (40 + 31 * at) * day
+    return {
+      ...row,
+      company,
+      branch,
+      state,
+      ...who,
+      address,
+      areaid: String(areaid),
+      ...seen,
+      ends,
+      top: at === 2 ? ends : 0,
+    }
   }),
 )
 
