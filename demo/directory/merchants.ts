@@ -173,19 +173,19 @@ const startReview = (city: City, merchant: Merchant) =>
 const due = (orderid?: number) => (orderid ? { status: 1, orderid } : { status: 0 })
 
 function parseForm({ fields }: ActionContext) {
-  const { name, address, desc: about, detail, mobile, wechat_number: wechat, wechat_qrcode: wechatCode, logo } = fields
+  const { name, address, desc: about } = fields
   const place = parsePlace(fields)
-  if (!name || !address || !place || !fields.two_class) throw new Refusal('请完善资料')
+  if (!name || !address || !about || !place || !fields.two_class) throw new Refusal('请完善资料')
   return {
     name,
     address,
-    ...place,
     about,
-    detail,
-    mobile,
-    wechat,
-    wechatCode,
-    logo,
+    ...place,
+    detail: fields.detail,
+    mobile: fields.mobile,
+    wechat: fields.wechat_number,
+    wechatCode: fields.wechat_qrcode,
+    logo: fields.logo,
     trade: Number(fields.two_class),
     areaid: Number(fields.distid) || Number(fields.areaid),
     pictures: splitList(fields.thumbs),
