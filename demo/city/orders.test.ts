@@ -110,6 +110,17 @@ test('invalid orders and payments are refused and change nothing', () => {
   expect([linxia.balance, open.paid?.fromBalance]).toEqual([0, 302.4])
 })
 
+test('a member can still pay after a refund has taken back points that were already spent', () => {
+  const city = createCity()
+  const [buyer] = city.members
+  const buy = () => pay(city, placeOrder(city, buyer, { items: [{ goods: city.goods(102) }] }), buyer, 'wechat')
+  const order = buy()
+  buyer.points = 0
+  refund(city, order)
+  expect(buyer.points).toBeLessThan(0)
+  expect(buy().state).toBe('toUse')
+})
+
 test('a cancelled order restores the stock and calls the reversal callback', () => {
   const city = createCity()
   const [buyer, goods] = [city.members[0], city.goods(102)]

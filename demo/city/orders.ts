@@ -470,7 +470,7 @@ export function pay(city: City, order: Order, payer: Member, way: PaymentMethod)
   requirePayable(payer, order)
   const own = getAmountFromBalance(order, payer, way)
   const purse = getOrderCurrency(order)
-  if (payer.points < order.points) throw new Refusal('积分不足')
+  if (order.points && payer.points < order.points) throw new Refusal('积分不足')
   if (order.suborders) {
     for (const one of order.suborders) pay(city, one, payer, way)
     return Object.assign(order, { paid: { way, time: city.now(), fromBalance: own, own }, state: 'done' })
