@@ -1,7 +1,7 @@
 /** `balance` and `vouchers` (exchange vouchers) are amounts in yuan. */
 export type Currency = 'balance' | 'points' | 'vouchers'
 
-export interface AccountEntry {
+interface AccountEntry {
   kind: Currency
   amount: number
   text: string

@@ -43,7 +43,7 @@ export const stateText = ({ plugin, state, waits: awaitsGroup }: Order) =>
 /** The state of an order after the payment, for each `handover`. */
 const firstStates = { parcel: 'toSend', rider: 'toSend', store: 'toUse', visit: 'toUse', none: 'done' } as const
 
-export interface OrderLine {
+interface OrderLine {
   /** Goods id. Undefined for other purchases, such as a top-up or a pinned ad. */
   goods?: number
   name: string

@@ -36,7 +36,7 @@ const choices = [
 ]
 
 export const getProfileOptions = (city: City) => choices[datingSettings(city).university]
-export type ProfileOption = keyof (typeof choices)[0]
+type ProfileOption = keyof (typeof choices)[0]
 
 export const getOptionTitle = (city: City, of: ProfileOption, id: unknown) =>
   getProfileOptions(city)[of].find((one) => String(one.id) === String(id))?.title ?? ''

@@ -28,7 +28,7 @@ export interface Person extends Moderated {
   matchmaker?: number
 }
 
-export interface DatingProfile {
+interface DatingProfile {
   realname: string
   /** 1: male, 2: female. */
   gneder: Id

@@ -1,6 +1,4 @@
-import { storeCategories } from '../city/stores.ts'
-
-export interface GoodsPageExtras {
+interface GoodsPageExtras {
   /** The buyer must accept the purchase notice. */
   mustRead?: true
   video?: string
@@ -51,5 +49,3 @@ export function findChatGroup(cate: number, phone: string) {
   const [art, name, introduce, community_id] = groups[Math.floor(cate / 100)] ?? []
   return name ? { imgUrl: `/pictures/logos/${art}.png`, name, introduce, community_id, phone } : ''
 }
-
-export const findMainCategory = (cate: number) => storeCategories.find(({ list }) => list.some(({ id }) => id === cate))

@@ -7,7 +7,7 @@ import { type Article, articleCategories, articles, getArticle } from './article
 import { addComment, comments } from './comments.ts'
 
 /** Returns an article as lists show it. */
-export function toHeadline(city: City, { id, title, summary, picture, cate, author, reads }: Article) {
+function toHeadline(city: City, { id, title, summary, picture, cate, author, reads }: Article) {
   const above = articleCategories.find((one) => one.list.some(({ id }) => id === cate))
   const { nickname, avatar } = city.member(author)
   return {

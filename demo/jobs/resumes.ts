@@ -77,7 +77,7 @@ export const toResumeForm = ({ form }: Resume) => ({
 })
 
 /** `state` 0: not read, 1: read, 2: invited to an interview, 3: interview finished. */
-export interface JobApplication {
+interface JobApplication {
   id: number
   job: number
   resume: number

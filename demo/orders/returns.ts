@@ -34,7 +34,7 @@ export const returnRequests = perCity((): ReturnRequest[] => [])
 /** The store with this id refuses each first request, and asks for better pictures. */
 const strict = 22
 
-export interface ReturnFields extends Pick<ReturnRequest, 'unasked'> {
+interface ReturnFields extends Pick<ReturnRequest, 'unasked'> {
   codes?: string[]
   reason: string
   detail: string

@@ -9,7 +9,7 @@ import { calculateTakeoutBill } from './bill.ts'
 import { getDeliveryTerms } from './shops.ts'
 
 /** `option` 0: the dish has no options. */
-export interface CartItem {
+interface CartItem {
   id: number
   mid: number
   goods: number
@@ -19,7 +19,7 @@ export interface CartItem {
 export const cartItems = perCity((): CartItem[] => [])
 
 /** Returns one option for each specification. The cart stores only the first one, the others have their default. */
-export const getSelectedOptionIds = ({ specs }: Goods, option: number) =>
+const getSelectedOptionIds = ({ specs }: Goods, option: number) =>
   specs.map((spec, at) => (at ? spec.options[0].id : option))
 
 /** Returns the option's title, such as "大碗" (large bowl). */

@@ -2,7 +2,7 @@ import type { City } from '../city/city.ts'
 import { perCity } from '../city/records.ts'
 
 /** A section of a store's menu. Dishes refer to it by its name. */
-export interface MenuSection {
+interface MenuSection {
   id: number
   store: number
   name: string

@@ -2,7 +2,7 @@ import { syncClock } from './now'
 import { type Query, withQuery } from './query'
 
 /** A response with any status. `data` is the parsed JSON, or the text if the body isn't JSON. */
-export interface RawResponse {
+interface RawResponse {
   statusCode: number
   data: unknown
 }

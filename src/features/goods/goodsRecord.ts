@@ -128,7 +128,7 @@ export interface Variant {
   thumb?: string
 }
 
-export interface PriceTier {
+interface PriceTier {
   price?: Value
   min?: Value
   max?: Value

@@ -2,7 +2,7 @@ import { fromBase64 } from '@/app/base64'
 import type { Value } from '@/app/values'
 
 /** The selected cart lines of one store. */
-export interface SelectedLines {
+interface SelectedLines {
   sid: Value
   cartid: Value[]
 }

@@ -8,7 +8,7 @@ import { useCurrentStore } from '../currentStore'
 import { numberRowsFor } from './kinds'
 
 /** An option group, such as size, with its options. */
-export interface SpecGroup {
+interface SpecGroup {
   id: number | string
   title: string
   items: { id: number | string; title: string }[]

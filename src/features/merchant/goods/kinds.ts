@@ -1,7 +1,7 @@
 import { lookUp } from '@/app/values'
 
 /** The server's names for the goods types that merchants can create. */
-export type GoodsKindCode = 'rush' | 'groupon' | 'fightgroup' | 'bargain'
+type GoodsKindCode = 'rush' | 'groupon' | 'fightgroup' | 'bargain'
 
 const words: Record<GoodsKindCode, { name: string; price: string }> = {
   rush: { name: '抢购', price: '抢购价' },

@@ -46,7 +46,7 @@ export interface ServerFilters {
   industry?: string
   [group: string]: unknown
 }
-export interface ServerFilterTab {
+interface ServerFilterTab {
   title: string
   subscript: string
   status: number
