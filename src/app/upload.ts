@@ -61,12 +61,12 @@ async function uploadVideo(file: Blob, signal: AbortSignal): Promise<Upload> {
  */
 export function useUpload() {
   const page = useOpenPage()
-  let wanted = new AbortController()
+  let controller = new AbortController()
   function callOff() {
-    wanted.abort()
-    wanted = new AbortController()
+    controller.abort()
+    controller = new AbortController()
   }
-  onScopeDispose(() => wanted.abort())
+  onScopeDispose(() => controller.abort())
 
   const each = (send: typeof uploadPicture) => async (files: Blob[], keep: (one: Uploaded, file: Blob) => unknown) =>
     files.length &&
@@ -74,7 +74,7 @@ export function useUpload() {
       '上传中...',
       async () => {
         const missing: Modal[] = []
-        const { signal } = wanted
+        const { signal } = controller
         for (const file of files) {
           const { done, failed } = await send(file, signal)
           if (signal.aborted) return
