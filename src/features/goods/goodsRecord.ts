@@ -114,12 +114,12 @@ export interface GoodsRecord {
 /** Options of one kind, such as colours. */
 export interface OptionGroup {
   title?: string
-  item?: LooseList<{ id: number | string; title?: string; thumb?: string; disabled?: unknown }>
+  item?: LooseList<{ id: Value; title?: string; thumb?: string; disabled?: unknown }>
 }
 
 /** A combination of options. `specs` holds their ids in order, joined by "_". */
 export interface Variant {
-  id: number | string
+  id: Value
   specs?: string
   price?: Value
   aloneprice?: Value
@@ -140,7 +140,7 @@ interface PriceTier {
 
 /** A group that still needs members. `failtime`: deadline in Unix seconds. */
 export interface BuyingGroup {
-  id: number | string
+  id: Value
   avatar?: string
   nickname?: string
   lacknum?: Value

@@ -10,17 +10,17 @@ export interface CurrentStoreInfo {
   /** The day on which the paid period ends. */
   endtime?: string
   /** 1: temporarily closed. */
-  temclose?: string | number
-  nowmoney?: string | number
+  temclose?: Value
+  nowmoney?: Value
   /** 1: stores can have their business license verified. */
-  switch?: string | number
-  attestation?: { attestation?: string | number }
+  switch?: Value
+  attestation?: { attestation?: Value }
   /** The store's state in the phone book. Missing or the number 0: no link, 1: can register, 2: registered. */
-  oofflag?: string | number
-  recruit_switch?: string | number
-  housekeepstatus?: string | number
-  housestatus?: string | number
-  hotelstatus?: string | number
+  oofflag?: Value
+  recruit_switch?: Value
+  housekeepstatus?: Value
+  housestatus?: Value
+  hotelstatus?: Value
 }
 
 interface Tool {

@@ -94,7 +94,7 @@ export type Order = Partial<OrderRecord>
 export function priceBreakdown(order: Order) {
   const money = (value?: Value) => value !== undefined && value !== null && `¥${value}`
   const off = (value?: Value) => value !== undefined && value !== null && `-¥${value}`
-  const rows: [label: string, value: string | number | false | undefined, shown: unknown][] = [
+  const rows: [label: string, value: Value | false | undefined, shown: unknown][] = [
     ['商品金额', money(order.goodsprice), true],
     ['运费', money(order.expressprice), !order.roomtype],
     ['押金', money(order.deposit), order.roomtype],

@@ -10,7 +10,7 @@ import { showAlert } from '@/platform/prompts'
 
 /** A category with its subcategories: `twotype` for stores, `list` for housekeeping. */
 interface CategoryChoice extends Choice {
-  twotype?: LooseList<Choice & { selectflag?: number | string }>
+  twotype?: LooseList<Choice & { selectflag?: Value }>
   list?: LooseList<Choice>
 }
 
@@ -18,11 +18,11 @@ interface CategoryChoice extends Choice {
 export interface StoreFormSettings {
   typelist?: LooseList<CategoryChoice>
   /** In these five fields, 1 means that the form has the section. */
-  is_recruit?: number | string
-  is_delivery?: number | string
-  is_housekeep?: number | string
-  is_house?: number | string
-  is_hotel?: number | string
+  is_recruit?: Value
+  is_delivery?: Value
+  is_housekeep?: Value
+  is_house?: Value
+  is_hotel?: Value
   nature?: Choices
   scale?: Choices
   industry?: Choices
@@ -35,8 +35,8 @@ export interface StoreFormSettings {
   top_img?: string
   top_link?: string
   systemphone?: string
-  havestore?: number | string
-  chargestatus?: number | string
+  havestore?: Value
+  chargestatus?: Value
 }
 
 /** A store's record. The form sends all of it back, unknown fields included. */

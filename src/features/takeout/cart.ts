@@ -12,11 +12,11 @@ export interface CartLine {
   goodid: Value
   /** The chosen option. 0: the dish has no options. */
   specid?: Value
-  num?: number | string
+  num?: Value
   name?: string
   specname?: string
-  price?: number | string
-  oldprice?: number | string
+  price?: Value
+  oldprice?: Value
   thumb?: string
 }
 
@@ -24,13 +24,13 @@ export interface StoreCart {
   sid: Value
   storename?: string
   /** 0: the store is closed. */
-  is_business?: number | string
+  is_business?: Value
   /** The server's label for `deliveryprice`. */
   bzftext?: string
   cartinfo?: {
-    totalmoney?: number | string
-    totalnum?: number | string
-    deliveryprice?: number | string
+    totalmoney?: Value
+    totalnum?: Value
+    deliveryprice?: Value
     goodslist?: LooseList<CartLine>
   }
 }

@@ -4,7 +4,7 @@ import type { Address } from '@/parts/commonActions'
 import type { CustomForm } from '@/parts/forms/customForm'
 import type { RedPacket } from '@/parts/redPackets/redPacket'
 
-type Flag = boolean | number | string
+type Flag = boolean | Value
 
 /** The server's preview of an order. Any field may be missing. */
 export interface OrderPreview {
