@@ -14,6 +14,9 @@ async function hammer(app: Awaited<ReturnType<typeof openApp>>, name: string, ti
   const thing = buttonOf(app, name)
   thing.scrollIntoView({ block: 'center' })
   const place = on(thing)
+  // The cover of a loading page may stay up to half a second longer, in real time.
+  const isCovered = () => thing.ownerDocument.elementFromPoint(place.clientX, place.clientY)?.matches('.loading')
+  while (isCovered()) await new Promise((done) => setTimeout(done, 10))
   for (let time = 0; time < times; time++) await touch(app, place, undefined, gap)
 }
 
