@@ -5,9 +5,9 @@ import comments from './comments.ts'
 import computerLogin, { notices } from './computerLogin.ts'
 import customers from './customers.ts'
 import dishes from './dishes.ts'
-import dynamics from './dynamics.ts'
 import goods from './goods.ts'
 import money from './money.ts'
+import news from './news.ts'
 import orders from './orders.ts'
 import ownStores from './ownStores.ts'
 import { past } from './past.ts'
@@ -22,9 +22,9 @@ export default {
     computerLogin,
     customers,
     dishes,
-    dynamics,
     goods,
     money,
+    news,
     orders,
     ownStores,
     verifications,
