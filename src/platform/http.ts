@@ -63,7 +63,7 @@ const send = (url: string, body?: BodyInit, timeout = 15_000, signal?: AbortSign
  * function doesn't wait for its end.
  */
 async function inTime<T>(run: (requestSignal: AbortSignal) => Promise<T>, timeout: number, signal?: AbortSignal) {
-  const call = new AbortController()
+  const controller = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
   const givenUp = new Promise<never>((_, reject) => {
     const giveUp = () => reject(new Error('given up'))
@@ -72,10 +72,10 @@ async function inTime<T>(run: (requestSignal: AbortSignal) => Promise<T>, timeou
     if (signal?.aborted) giveUp()
   })
   try {
-    return await Promise.race([run(call.signal), givenUp])
+    return await Promise.race([run(controller.signal), givenUp])
   } finally {
     clearTimeout(timer)
-    call.abort()
+    controller.abort()
   }
 }
 

@@ -111,9 +111,9 @@ function sourceOf(address: string) {
 
 /** Rejects if the picture doesn't arrive within `timeout` ms. */
 async function fetchPicture(url: URL, timeout: number) {
-  const call = new AbortController()
-  setTimeout(() => call.abort(), timeout)
-  const reply = await fetch(url.href, { signal: call.signal })
+  const controller = new AbortController()
+  setTimeout(() => controller.abort(), timeout)
+  const reply = await fetch(url.href, { signal: controller.signal })
   if (!reply.ok) throw new Error(`the picture was answered with status ${reply.status}`)
   return reply.blob()
 }
