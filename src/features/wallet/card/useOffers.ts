@@ -45,7 +45,7 @@ export type OfferKind = keyof typeof actions
  */
 export function useOffers(card: () => 'have' | 'nhave' | '') {
   const page = usePage()
-  const state = reactive({ shown: undefined as OfferDetails | undefined, ask: loadDetails, use })
+  const state = reactive({ shown: undefined as OfferDetails | undefined, loadDetails, use })
 
   /** Loads an offer's details. Returns the server's message if the server refuses. */
   async function loadDetails(kind: OfferKind, fields: Fields) {
