@@ -163,15 +163,17 @@ test('new rows in a list never receive a tap that was meant for an older row', a
 
 test.each([
   ["a store's goods", 'pages/mainPages/store/index?sid=1', '&p=store&do=getStoreDetailGoods'],
+  ["a store's reviews", 'pages/mainPages/store/index?sid=1', '&p=store&do=getStoreComment', '评价'],
   ['the merchants of the phone book', 'pages/subPages2/phoneBook/phoneBook', '&p=yellowpage&do=homeList'],
-])('%s keep their position when a new item appears above them', async (_, page, action) => {
+])('%s keep their position when a new item appears above them', async (_, page, action, tab?: string) => {
   let ids = Array.from({ length: 12 }, (_, at) => at + 1)
   const app = await openApp(page, ({ replies }) => {
     replies.set(action, () => {
-      const list = ids.map((id) => ({ id, type: '1', goods_name: `第${id}件`, name: `第${id}件` }))
+      const list = ids.map((id) => ({ id, type: '1', goods_name: `第${id}件`, name: `第${id}件`, text: `第${id}件` }))
       return Response.json({ errno: 0, data: { list, total: 1 } })
     })
   })
+  if (tab) await app.tap(tab)
   const { document } = app.window
   // Browsers on iPhones have no scroll anchoring.
   document.querySelector<HTMLElement>('.page-body')!.style.overflowAnchor = 'none'
