@@ -142,10 +142,14 @@ test('a tap right after the start of a sale or after midnight buys', async () =>
     await app.tap('确定')
     await app.see('提交订单')
   }
-  const sale = await open(104, 1, (city) => {
-    city.goods(104).starts = Math.ceil(city.now() / 1000 + 60) * 1000
-  })
-  await sale.pass(sale.city.goods(104).starts - sale.city.now())
+  const openAtStart = async (id: number) => {
+    const app = await open(id, 1, (city) => {
+      city.goods(id).starts = Math.ceil(city.now() / 1000 + 60) * 1000
+    })
+    await app.pass(app.city.goods(id).starts - app.city.now())
+    return app
+  }
+  const sale = await openAtStart(104)
   await buys(sale, '提醒我')
   expect(sale.sent('&p=rush&do=follow')).toEqual([])
 
@@ -160,6 +164,11 @@ test('a tap right after the start of a sale or after midnight buys', async () =>
     city.replies.set('&p=goods&do=getGoodsDetail', () => Response.json({ errno: 0, data: data() }))
   })
   await buys(withoutTimes, '今日已售罄')
+
+  const lost = await openAtStart(104)
+  lost.loseResponse('getGoodsDetail')
+  await lost.tap('提醒我')
+  await lost.see('网络请求出错')
 })
 
 test('an open page offers a voucher again at midnight if it was sold out for the day', async () => {

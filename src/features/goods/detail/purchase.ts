@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { navigationTo } from '@/app/links'
-import type { Loaded } from '@/app/load'
+import { type Loaded, untilLoaded } from '@/app/load'
 import { useAction } from '@/app/useAction'
 import { usePage } from '@/app/usePage'
 import { isOneOf, isYes } from '@/app/values'
@@ -8,6 +8,7 @@ import { couponUrl } from '@/features/orders/orderUrls'
 import { openCheckout } from '@/parts/commonActions'
 import { requireFollow } from '@/parts/popups/requireFollow'
 import { frameSize } from '@/platform/device'
+import { waitUnlessCancelled } from '@/platform/popups'
 import { showAlert, showConfirm, showToast } from '@/platform/prompts'
 import { type GoodsRecord, isLimitReached } from '../goodsRecord'
 import { useReminder } from '../reminder'
@@ -46,10 +47,13 @@ export function usePurchase(
 
   const buy = useAction(async (chosen?: 'alone' | 'group') => {
     mode.value = chosen
-    // The server refuses this request for guests. The refusal opens the sign-in.
-    const member = await page.fetchData('&p=member&do=userData')
     // The sale may have started, or the daily stock may have been renewed, since the goods were loaded.
-    if (member && sale.phase !== 'before' && isOneOf(reply.data.sales_status, 1, 4)) await reply.refresh()
+    if (sale.phase !== 'before' && isOneOf(reply.data.sales_status, 1, 4)) {
+      void reply.refresh()
+      if (!(await waitUnlessCancelled(untilLoaded(reply))) || reply.failed) return
+    }
+    // The server refuses this request for guests. The refusal opens the sign-in.
+    const member = await page.fetchData('&p=member&do=userData', {}, { quiet: false })
     if (!member || !page.onTop) return
     const goods = reply.data
     open.tags = false
