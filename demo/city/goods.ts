@@ -1,4 +1,4 @@
-import { getSeason, hour, type Season } from './calendar.ts'
+import { getSeason, hour, minute, type Season } from './calendar.ts'
 import { hasMembershipCard, type Member } from './members.ts'
 import { roundToCents } from './money.ts'
 
@@ -153,14 +153,16 @@ function toGoods(row: GoodsRow, now: number): Goods {
   const idOf = (title: string) => options.find((one) => one.title === title)?.id
   // Each ticket type of an activity has its own number of places.
   const groups = row.kind === 'activity' ? options : []
+  // Activities show their times without seconds, so sales start and end at a full minute.
+  const fullMinute = now - (now % minute)
   return {
     ...defaults,
     ...plain,
     picture,
     pictures: [picture, ...others],
     detail: `<p>${row.about}</p><p><img src="${others[0]}" alt=""></p>${points && `<ul>${points}</ul>`}`,
-    starts: now + opens * hour,
-    ends: now + closes * hour,
+    starts: fullMinute + opens * hour,
+    ends: fullMinute + closes * hour,
     specs: choices,
     deletedOptions: [],
     unavailable: Object.fromEntries(
