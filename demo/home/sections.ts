@@ -127,7 +127,7 @@ export function getNearbyStorePictures({ city, fields }: ActionContext, classes 
     .map((one) => ({
       imgurl: one.pictures[0],
       title: one.name,
-      text: `${formatDistance(here, one)} · ${one.tags[0]}`,
+      text: [formatDistance(here, one), one.tags[0]].filter(Boolean).join(' · '),
       linkurl: store(one.id),
     }))
 }
