@@ -165,6 +165,11 @@ test('a tap right after the start of a sale or after midnight buys', async () =>
   })
   await buys(withoutTimes, '今日已售罄')
 
+  const early = await openAtStart(104)
+  const { now } = early.city
+  early.city.now = () => now() - 500
+  await buys(early, '提醒我')
+
   const lost = await openAtStart(104)
   lost.loseResponse('getGoodsDetail')
   await lost.tap('提醒我')

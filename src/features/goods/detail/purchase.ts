@@ -45,13 +45,21 @@ export function usePurchase(
 
   const remind = useReminder(reply, () => reply.data)
 
+  /** The server's clock may be up to a second behind. If the sale hasn't started there, loads the goods once more. */
+  async function reload() {
+    for (const pause of [0, 1000]) {
+      await page.wait(pause)
+      void reply.refresh()
+      await untilLoaded(reply)
+      if (reply.failed || !isOneOf(reply.data.sales_status, 1)) return
+    }
+  }
+
   const buy = useAction(async (chosen?: 'alone' | 'group') => {
     mode.value = chosen
     // The sale may have started, or the daily stock may have been renewed, since the goods were loaded.
-    if (sale.phase !== 'before' && isOneOf(reply.data.sales_status, 1, 4)) {
-      void reply.refresh()
-      if (!(await waitUnlessCancelled(untilLoaded(reply))) || reply.failed) return
-    }
+    const isOutdated = sale.phase !== 'before' && isOneOf(reply.data.sales_status, 1, 4)
+    if (isOutdated && (!(await waitUnlessCancelled(reload())) || reply.failed)) return
     // The server refuses this request for guests. The refusal opens the sign-in.
     const member = await page.fetchData('&p=member&do=userData', {}, { quiet: false })
     if (!member || !page.onTop) return
