@@ -60,7 +60,8 @@ export function usePurchase(
     // The sale may have started, or the daily stock may have been renewed, since the goods were loaded.
     const isOutdated = sale.phase !== 'before' && isOneOf(reply.data.sales_status, 1, 4)
     if (isOutdated && (!(await waitUnlessCancelled(reload())) || reply.failed)) return
-    // The server refuses this request for guests. The refusal opens the sign-in.
+    // The server refuses this request for guests. The refusal opens the sign-in. After a reload, this isn't the first
+    // request since the tap, but it must still show its messages.
     const member = await page.fetchData('&p=member&do=userData', {}, { quiet: false })
     if (!member || !page.onTop) return
     const goods = reply.data
