@@ -105,7 +105,7 @@ test('an answer to a reply shows in the list of ads', async () => {
   await app.see('林夏回复顾青: 八点')
 })
 
-test("only a number in the seller's remark is struck through", async () => {
+test("a number in the seller's remark is struck through, and 0 is left out", async () => {
   const app = await openApp(`${page}?id=2`)
   const struck = () => app.window.document.querySelector('s')?.textContent
   expect(struck()).toBe('120.00')
@@ -113,6 +113,10 @@ test("only a number in the seller's remark is struck through", async () => {
   await app.reload()
   await app.see('可小刀')
   expect(struck()).toBeUndefined()
+  getPost(app.city, 2).oldPrice = '0'
+  await app.reload()
+  await app.see('我想要')
+  expect(app.window.document.querySelector('.sale')!.children).toHaveLength(1)
 })
 
 test('likes and favourites match the server after a lost response', async () => {
