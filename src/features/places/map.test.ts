@@ -72,6 +72,26 @@ test.each([
   expect(lng).toBeCloseTo(start[1], 2)
 })
 
+test.each([
+  ['the position of the city is known', { errno: 0, data: { lat: '31.2', lng: '121.4' } }, [31.2, 121.4]],
+  ['its request has failed', { errno: 1 }, [34.7667, 113.7693]],
+])('on a first launch, the map appears once %s', async (_, reply, [lat, lng]) => {
+  let arrive!: (reply: Response) => void
+  const held = new Promise<Response>((done) => (arrive = done))
+  const app = await openApp(picker, (city) => void city.replies.set('&do=GetAid', () => held), {
+    storage: { agencyData: null },
+  })
+  const map = () => app.frame.contentDocument!.querySelector('[aria-label=地图]')
+  expect(map()).toBeNull()
+  arrive(Response.json(reply))
+  await expect.poll(map).not.toBeNull()
+  await app.swipe('地图', 20, 0)
+  await app.pass(200)
+  const asked = app.sent(near)[0].location.split(',').map(Number)
+  expect(asked[0]).toBeCloseTo(lat, 2)
+  expect(asked[1]).toBeCloseTo(lng, 2)
+})
+
 test('the listed places stay on the screen when the map service fails', async () => {
   const app = await openApp(picker, () => {}, { position })
   const before = app.text()
