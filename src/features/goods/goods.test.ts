@@ -84,13 +84,19 @@ test('each style of goods card shows its own price, sales and button texts', asy
   expect(shown).toEqual(cards.map(([, , , lines]) => lines))
 })
 
-test('a reminder button opens the goods once their sale has started', async () => {
+test.each([
+  ['', 0],
+  [", even if the server's clock is a little behind", 500],
+])('a reminder button opens the goods once their sale has started%s', async (_, behind) => {
   const app = await openApp('pages/subPages/special/rushspeci/rushspeci', (city) => {
-    city.goods(104).starts = city.now() + 60_000
+    city.goods(104).starts = Math.ceil(city.now() / 1000 + 60) * 1000
   })
   await app.see('提醒我')
-  await app.pass(60_000)
+  const { now, goods } = app.city
+  await app.pass(goods(104).starts - now())
+  app.city.now = () => now() - behind
   await app.tap('提醒我', '海盐可颂四只装')
+  await app.pass(1000)
   await expect.poll(app.address).toContain('goods_id=104')
   expect(app.sent('&p=rush&do=follow')).toEqual([])
 })
