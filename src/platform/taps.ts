@@ -34,15 +34,20 @@ export function ignoreHurriedTaps() {
   let since = 0
   let hurries: ReturnType<typeof setTimeout>
   let pauses: ReturnType<typeof setTimeout>
-  const observer = new MutationObserver(look)
+  /** Whether the document has changed since the last `look`. */
+  let changed = false
+  const observer = new MutationObserver(lookAfterFrame)
   const forget = () => {
+    lookIfChanged()
     last = undefined
   }
 
   function mark(thing: Element | null) {
     pausing?.removeAttribute('data-pausing')
     pausing = thing
-    pausing?.setAttribute('data-pausing', '')
+    // `looks.css` has no rule for other elements. If `#app` had this attribute, the browser would restyle all pages.
+    if (pausing?.matches('label, button, a, input, textarea, [role=listbox], .entries'))
+      pausing.setAttribute('data-pausing', '')
     // Discard the observer's record of this attribute change, which would call `look` again.
     observer.takeRecords()
   }
@@ -66,7 +71,20 @@ export function ignoreHurriedTaps() {
     return found
   }
 
+  /**
+   * Calls `look` after the next frame. `look` needs the layout, which the browser has calculated by then. Earlier calls
+   * would make it calculate the layout several times per frame.
+   */
+  function lookAfterFrame() {
+    if (!last || changed) return
+    changed = true
+    requestAnimationFrame(() => setTimeout(lookIfChanged))
+  }
+  function lookIfChanged() {
+    if (changed) look()
+  }
   function look() {
+    changed = false
     if (!last) return
     const { x, y, thing: before, words } = last
     const thing = thingAt(x, y)
@@ -94,7 +112,7 @@ export function ignoreHurriedTaps() {
     if (!event.detail) return
     // A page or sheet that slides in can reach the finger without a change of the document, so the observer doesn't
     // notice it.
-    if ((event.target as Element).closest('[class*="enter-active"]')) look()
+    if (changed || (event.target as Element).closest('[class*="enter-active"]')) look()
     const { clientX: x, clientY: y } = event
     // The second tap may land a few pixels beside the first one, on a neighbour of the pausing element.
     const isAgain = last && last.thing === pausing && Math.hypot(x - last.x, y - last.y) < 16
@@ -106,12 +124,15 @@ export function ignoreHurriedTaps() {
     event.stopImmediatePropagation()
   })
   // A button that is disabled during its request receives `pointerdown`, but no click.
-  on('pointerdown', (event) => thingOf(event.target as Element)?.matches(':disabled') && rememberTap(event))
+  on('pointerdown', (event) => {
+    lookIfChanged()
+    if (thingOf(event.target as Element)?.matches(':disabled')) rememberTap(event)
+  })
   observer.observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
   // Ticking a checkbox doesn't change its text, so the observer doesn't notice it.
   on('change', ({ target }) => last?.thing === thingOf(target as Element) && pauseElement(last.thing))
   // A row of tabs scrolls the selected tab to the middle, which moves another tab under the finger.
-  on('scroll', look)
+  on('scroll', lookAfterFrame)
   on('pointercancel', forget)
   on('wheel', forget)
 }
