@@ -125,6 +125,7 @@ export function ignoreHurriedTaps() {
   })
   // A button that is disabled during its request receives `pointerdown`, but no click.
   on('pointerdown', (event) => {
+    // An outstanding `look` comes first, because `rememberTap` replaces `last`.
     lookIfChanged()
     if (thingOf(event.target as Element)?.matches(':disabled')) rememberTap(event)
   })
